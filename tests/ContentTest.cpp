@@ -29,13 +29,13 @@ protected:
 
     /// Calls a function for every document in a folder. Any problem that it reports fails the test.
     void ForEach(std::string_view folder,
-                 const std::function<void(const std::string&, const Json&, JsonReader&)>& read) {
+                 const std::function<void(const std::string&, const Json&, JsonReadContext&)>& read) {
         const auto addresses = content.ListFiles(folder);
         EXPECT_FALSE(addresses.empty()) << folder;
         for (const std::string& address : addresses) {
             const auto document = content.GetDocument(address);
             ASSERT_TRUE(document) << address;
-            JsonReader context(address);
+            JsonReadContext context(address);
             read(address, *document, context);
             for (const std::string& problem : context.errors) ADD_FAILURE() << problem;
         }
@@ -43,7 +43,7 @@ protected:
 
     /// Reports content that can't work: an action that a component waits for but its state machine never calls, a
     /// control that can't be touched, or a text that doesn't exist.
-    void Inspect(Object& whole, JsonReader& context) {
+    void Inspect(Object& whole, JsonReadContext& context) {
         whole.ForEach<Animator>([&](const Animator& animator) {
             if (!animator.GetStateTable()) return;
             for (const auto& component : animator.GetObject().Components()) {
@@ -69,7 +69,7 @@ protected:
     }
     /// Every button in a scene must call something that exists. Templates aren't checked, because the target may be in
     /// the dialog above them.
-    static void CheckButtons(const Object& scene, JsonReader& context) {
+    static void CheckButtons(const Object& scene, JsonReadContext& context) {
         scene.ForEach<Button>([&](const Button& button) {
             for (const ActionCall& call : button.click) {
                 const std::string problem = call.Check(button.GetObject());
@@ -104,7 +104,7 @@ TEST_F(ShippedContent, ScenesBuildWithDeveloperContent) {
     for (const auto& [name, objects] : scenes) {
         // Built below an inactive object so that no component starts running.
         const Json whole{{"name", name}, {"active", false}, {"children", objects}};
-        JsonReader context(name);
+        JsonReadContext context(name);
         Object& built = world.Build(whole, nullptr, context);
         CheckButtons(built, context);
         Inspect(built, context);
@@ -114,7 +114,7 @@ TEST_F(ShippedContent, ScenesBuildWithDeveloperContent) {
 }
 
 TEST_F(ShippedContent, TemplatesBuild) {
-    ForEach("templates", [&](const std::string&, const Json& description, JsonReader& context) {
+    ForEach("templates", [&](const std::string&, const Json& description, JsonReadContext& context) {
         Json inactive = description;
         inactive["active"] = false;
         Inspect(world.Build(inactive, nullptr, context), context);
@@ -123,15 +123,15 @@ TEST_F(ShippedContent, TemplatesBuild) {
 }
 
 TEST_F(ShippedContent, StateMachinesLoad) {
-    ForEach("machines", [&](const std::string& address, const Json&, JsonReader& context) {
+    ForEach("machines", [&](const std::string& address, const Json&, JsonReadContext& context) {
         EXPECT_NE(world.GetService<StateTableCache>().Find(address, context), nullptr) << address;
     });
 }
 
 TEST_F(ShippedContent, StylesLoad) {
-    ForEach("styles", [&](const std::string& address, const Json& styles, JsonReader& context) {
+    ForEach("styles", [&](const std::string& address, const Json& styles, JsonReadContext& context) {
         for (const auto& [name, style] : styles.items()) {
-            JsonReader::PathScope inside(context, name);
+            JsonReadContext::PathScope inside(context, name);
             if (address == "styles/panels") {
                 PanelStyle panel;
                 Codec<PanelStyle>::Read(style, panel, context);
@@ -157,11 +157,11 @@ TEST_F(ShippedContent, ImagesDecode) {
 TEST_F(ShippedContent, HeadlessImagesKeepTheirSize) {
     for (const char* address : {"#ff8000", "crests/12", "small/crests/12", "kits/1/dress", "kits/1/shirt",
                                 "kits/1/shirt/9", "kits/1/shirt/9/SILVA", "balls/3", "balls/3/cover", "boards/A;B"}) {
-        const auto seen = AssetLoader<Picture>::Gather(content, address)().Finish();
-        EXPECT_EQ(AssetLoader<Picture>::CreateEmptyPicture(content, address)().Finish()->Size(), seen->Size())
+        const auto seen = AssetLoader<Picture>::CreateFactory(content, address)().Finish();
+        EXPECT_EQ(AssetLoader<Picture>::CreateEmptyPictureFactory(content, address)().Finish()->Size(), seen->Size())
             << address;
     }
-    EXPECT_FALSE(AssetLoader<Picture>::CreateEmptyPicture(content, "crests/missing"));
+    EXPECT_FALSE(AssetLoader<Picture>::CreateEmptyPictureFactory(content, "crests/missing"));
 }
 
 }  // namespace

@@ -43,7 +43,7 @@ void Animator::SetStateTable(std::shared_ptr<const StateTable> value) {
 }
 
 void Animator::LoadStateTable(const std::string& address) {
-    JsonReader context(GetObject().Name());
+    JsonReadContext context(GetObject().Name());
     SetStateTable(GetWorld().GetService<StateTableCache>().Find(address, context));
     for (const std::string& problem : context.errors) Log::Error(problem);
 }
@@ -105,11 +105,11 @@ void Animator::FindListeners() {
     }
     listeners.rootMotionHandler = GetObject().GetInParents<RootMotionHandler>();
     const std::vector<std::string>& names = stateMachine.GetStateTable().ActionNames();
-    listeners.actions.resize(names.size());
-    for (size_t i = 0; i < names.size(); ++i) FindActions(names[i], listeners.actions[i]);
+    listeners.actionTargets.resize(names.size());
+    for (size_t i = 0; i < names.size(); ++i) FindActionTargets(names[i], listeners.actionTargets[i]);
 }
 
-void Animator::FindActions(const std::string& name, std::vector<Listeners::ActionTarget>& targets) const {
+void Animator::FindActionTargets(const std::string& name, std::vector<Listeners::ActionTarget>& targets) const {
     targets.clear();
     for (const auto& component : GetObject().Components()) {
         const auto action = component->GetType().info->FindAction(component->MostDerivedPointer(), name);
@@ -155,8 +155,8 @@ void Animator::DispatchEvents() {
 void Animator::DispatchEvent(const StateTable::Event& event) {
     static const Json kNothing = Json::array();
     const size_t name = size_t(event.actionIndex);
-    for (size_t i = 0; name < listeners.actions.size() && i < listeners.actions[name].size(); ++i) {
-        const Listeners::ActionTarget to = listeners.actions[name][i];
+    for (size_t i = 0; name < listeners.actionTargets.size() && i < listeners.actionTargets[name].size(); ++i) {
+        const Listeners::ActionTarget to = listeners.actionTargets[name][i];
         if (to.component) to.action->invoke(to.reflectedObject, to.acceptsNumber ? *event.arguments : kNothing);
     }
 }
@@ -207,7 +207,7 @@ const BoneMatrices& Animator::Bones() const {
 
 // ---- Queries ----
 
-std::string_view Animator::StateName(NameHash nameHash) const {
+std::string_view Animator::FindStateName(NameHash nameHash) const {
     const int index = stateMachine.GetStateTable().FindState(nameHash);
     return index < 0 ? std::string_view() : stateMachine.GetStateTable().States()[size_t(index)].info->name;
 }

@@ -17,8 +17,8 @@ class BoneFollower;
 class StateListener {
 public:
     virtual ~StateListener() = default;
-    virtual void OnStateEnter(Animator&, const AnimatorState&) {}
-    virtual void OnStateExit(Animator&, const AnimatorState&) {}
+    virtual void OnStateEnter(Animator&, const AnimatorStateSnapshot&) {}
+    virtual void OnStateExit(Animator&, const AnimatorStateSnapshot&) {}
 };
 
 /// Overrides how root motion is applied. Must be a component on the animator's object or one of its ancestors.
@@ -65,12 +65,12 @@ public:
     bool GetBool(std::string_view name) const { return GetBool(HashName(name)); }
 
     // ---- Current state ----
-    AnimatorState CurrentState() const { return stateMachine.CurrentState(); }
+    AnimatorStateSnapshot CurrentState() const { return stateMachine.CurrentState(); }
     /// The state being blended in. Its name is 0 if no transition is running.
-    AnimatorState NextState() const { return stateMachine.NextState(); }
-    AnimatorTransition CurrentTransition() const { return stateMachine.CurrentTransition(); }
+    AnimatorStateSnapshot NextState() const { return stateMachine.NextState(); }
+    AnimatorTransitionSnapshot CurrentTransition() const { return stateMachine.CurrentTransition(); }
     bool IsInState(std::string_view stateName) const { return CurrentState().name == HashName(stateName); }
-    std::string_view StateName(NameHash nameHash) const;
+    std::string_view FindStateName(NameHash nameHash) const;
 
     // ---- Control ----
     /// Switches to a state without blending. `normalizedTime` is the normalised start time (0 to 1). To hold the pose
@@ -114,14 +114,14 @@ private:
         };
         std::vector<Ref<StateListener>> stateListeners;
         Ref<RootMotionHandler> rootMotionHandler;
-        std::vector<std::vector<ActionTarget>> actions;  // indexed like StateTable::ActionNames()
+        std::vector<std::vector<ActionTarget>> actionTargets;  // indexed like StateTable::ActionNames()
         // Sum of the entity ids of all components on the object and its ancestors, used to detect added or removed
         // components; 0 if nothing is cached yet
         uint64_t componentIdSum = 0;
     };
     void Bind();
     void FindListeners();
-    void FindActions(const std::string& name, std::vector<Listeners::ActionTarget>& targets) const;
+    void FindActionTargets(const std::string& name, std::vector<Listeners::ActionTarget>& targets) const;
     void NotifyStateChanges();
     void DispatchEvents();
     void DispatchEvent(const StateTable::Event& event);

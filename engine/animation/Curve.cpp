@@ -65,7 +65,7 @@ float Curve::Evaluate(float time) const {
 
 namespace {
 
-bool ReadPoint(const Json& json, CurveKey& key, JsonReader& context) {
+bool ReadPoint(const Json& json, CurveKey& key, JsonReadContext& context) {
     const bool isPoint = json.is_array() && (json.size() == 2 || json.size() == 4) &&
                          std::ranges::all_of(json, [](const Json& part) { return part.is_number(); });
     if (!isPoint) return context.ReportError("expected [time, value] or [time, value, in, out]"), false;
@@ -76,7 +76,7 @@ bool ReadPoint(const Json& json, CurveKey& key, JsonReader& context) {
 
 }  // namespace
 
-void Codec<Curve>::Read(const Json& json, Curve& value, JsonReader& context) {
+void Codec<Curve>::Read(const Json& json, Curve& value, JsonReadContext& context) {
     if (json.is_number()) return void(value = Curve({{0, json.get<float>(), 0, 0}}));
     const bool isNamed = json.is_object() && json.size() == 1;
     const std::string kind = isNamed ? json.begin().key() : "";

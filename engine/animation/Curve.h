@@ -40,7 +40,7 @@ private:
 /// holds each value until the next point, and a single number is a constant.
 template <>
 struct Codec<Curve> {
-    static void Read(const Json& json, Curve& value, JsonReader& context);
+    static void Read(const Json& json, Curve& value, JsonReadContext& context);
     static void Write(const Curve& value, Json& json);
 };
 

@@ -15,11 +15,11 @@ public:
     bool Add(NameHash name, int index) {
         if (!name || Find(name) >= 0) return false;
         if (++nameCount * 4 > slots.size()) Grow();
-        slots[FindSlot(name)] = {name, index};
+        slots[FindSlotIndex(name)] = {name, index};
         return true;
     }
     /// The index stored for a name, or -1 if the name is missing.
-    int Find(NameHash name) const { return slots[FindSlot(name)].index; }
+    int Find(NameHash name) const { return slots[FindSlotIndex(name)].index; }
 
 private:
     struct Slot {
@@ -27,7 +27,7 @@ private:
         int index = -1;
     };
     /// The index of the slot that contains the name, or of the free slot where it belongs.
-    size_t FindSlot(NameHash name) const {
+    size_t FindSlotIndex(NameHash name) const {
         const size_t mask = slots.size() - 1;
         size_t slotIndex = name & mask;
         while (slots[slotIndex].name != name && slots[slotIndex].name) slotIndex = (slotIndex + 1) & mask;
@@ -36,7 +36,7 @@ private:
     void Grow() {
         const std::vector<Slot> oldSlots = std::exchange(slots, std::vector<Slot>(slots.size() * 2));
         for (const Slot& slot : oldSlots) {
-            if (slot.name) slots[FindSlot(slot.name)] = slot;
+            if (slot.name) slots[FindSlotIndex(slot.name)] = slot;
         }
     }
 

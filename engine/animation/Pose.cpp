@@ -84,7 +84,7 @@ Pose PoseBetween(const Pose& before, const Pose& from, const Pose& to, const Pos
 
 // ---- JSON format ----
 
-void Codec<Pose::Limb>::Read(const Json& json, Pose::Limb& value, JsonReader& context) {
+void Codec<Pose::Limb>::Read(const Json& json, Pose::Limb& value, JsonReadContext& context) {
     const bool isTurned = json.is_array() && json.size() == 6;
     if (!isTurned) {
         value.rotation = kZero;
@@ -99,11 +99,11 @@ void Codec<Pose::Limb>::Write(const Pose::Limb& value, Json& json) {
     json = {value.position.x, value.position.y, value.position.z, value.rotation.x, value.rotation.y, value.rotation.z};
 }
 
-void Codec<std::vector<PoseKey>>::Read(const Json& json, std::vector<PoseKey>& value, JsonReader& context) {
+void Codec<std::vector<PoseKey>>::Read(const Json& json, std::vector<PoseKey>& value, JsonReadContext& context) {
     value.clear();
     if (!json.is_array()) return context.ReportError("expected a list of poses");
     for (size_t i = 0; i < json.size(); ++i) {
-        JsonReader::PathScope inside(context, std::to_string(i));
+        JsonReadContext::PathScope inside(context, std::to_string(i));
         value.push_back(value.empty() ? PoseKey() : value.back());
         Codec<PoseKey>::Read(json[i], value.back(), context);
     }

@@ -36,7 +36,7 @@ Pose Mix(const Pose& from, const Pose& to, float t);
 /// JSON format of a limb: [right, up, forward], or [right, up, forward, pitch, yaw, roll] if it is rotated.
 template <>
 struct Codec<Pose::Limb> {
-    static void Read(const Json& json, Pose::Limb& value, JsonReader& context);
+    static void Read(const Json& json, Pose::Limb& value, JsonReadContext& context);
     static void Write(const Pose::Limb& value, Json& json);
 };
 
@@ -55,7 +55,7 @@ struct PoseKey : Pose {
 /// JSON format: a list of keyframes. Fields that a keyframe omits keep their values from the previous one.
 template <>
 struct Codec<std::vector<PoseKey>> {
-    static void Read(const Json& json, std::vector<PoseKey>& value, JsonReader& context);
+    static void Read(const Json& json, std::vector<PoseKey>& value, JsonReadContext& context);
     static void Write(const std::vector<PoseKey>& value, Json& json);
 };
 

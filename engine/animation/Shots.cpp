@@ -15,7 +15,7 @@ void VirtualCamera::Describe(Type<VirtualCamera>& type) {
     type.Field("follow", &VirtualCamera::follow).MarkOptional();
     type.Field("lookAt", &VirtualCamera::lookAt).MarkOptional();
     type.Fields<&VirtualCamera::followOffset, &VirtualCamera::lookOffset, &VirtualCamera::fieldOfView,
-                &VirtualCamera::followTime, &VirtualCamera::lookTime>();
+                &VirtualCamera::followSmoothingTime, &VirtualCamera::lookSmoothingTime>();
 }
 
 // ---- CameraController ----
@@ -76,32 +76,32 @@ void CameraController::LateUpdate() {
     layers.erase(layers.begin(), first);
     if (IsIdle()) return;
 
-    savedFraming = {.externalFraming = CurrentFraming(), .appliedFraming = {}};
+    framingOverride = {.originalFraming = CurrentFraming(), .appliedFraming = {}};
     GetObject().SetPositionAndRotation(blended.position, blended.rotation);
     outputCamera->fieldOfView = blended.fieldOfView;
-    savedFraming->appliedFraming = CurrentFraming();
+    framingOverride->appliedFraming = CurrentFraming();
 }
 
 /// Restores the camera values set by other components, except those that have changed since this controller applied its
 /// own.
 void CameraController::RestoreFraming() {
-    if (!savedFraming || !outputCamera) return;
-    const auto& [original, applied] = *savedFraming;
+    if (!framingOverride || !outputCamera) return;
+    const auto& [original, applied] = *framingOverride;
     Framing now = CurrentFraming();
     if (now.position == applied.position) now.position = original.position;
     if (now.rotation == applied.rotation) now.rotation = original.rotation;
     if (now.fieldOfView == applied.fieldOfView) now.fieldOfView = original.fieldOfView;
     ApplyFraming(now);
-    savedFraming.reset();
+    framingOverride.reset();
 }
 
 void CameraController::OnFrozenChanged(bool isFrozen) {
     if (!outputCamera) return;
     if (isFrozen) {
-        stateBeforeFreeze = {layers, savedFraming, CurrentFraming()};
+        stateBeforeFreeze = {layers, framingOverride, CurrentFraming()};
     } else if (stateBeforeFreeze) {
         layers = std::move(stateBeforeFreeze->layers);
-        savedFraming = stateBeforeFreeze->savedFraming;
+        framingOverride = stateBeforeFreeze->framingOverride;
         ApplyFraming(stateBeforeFreeze->framing);
         stateBeforeFreeze.reset();
     }
@@ -121,12 +121,12 @@ void CameraController::ApplyFraming(const Framing& framing) {
 void CameraController::Layer::Update(float seconds) {
     elapsedTime += seconds;
     if (!camera) return;
-    smoothedPosition.Follow(camera->UnsmoothedPosition(), camera->follow ? camera->followTime : 0, seconds);
-    framing = {smoothedPosition.position, camera->GetObject().Rotation(), camera->fieldOfView, 0};
+    positionFollower.Follow(camera->UnsmoothedPosition(), camera->follow ? camera->followSmoothingTime : 0, seconds);
+    framing = {positionFollower.position, camera->GetObject().Rotation(), camera->fieldOfView, 0};
     if (!camera->lookAt) return;
-    smoothedTarget.Follow(camera->lookAt->Position() + camera->lookOffset, camera->lookTime, seconds);
-    framing.rotation = LookRotation(smoothedTarget.position - smoothedPosition.position);
-    framing.targetDistance = glm::distance(smoothedTarget.position, smoothedPosition.position);
+    targetFollower.Follow(camera->lookAt->Position() + camera->lookOffset, camera->lookSmoothingTime, seconds);
+    framing.rotation = LookRotation(targetFollower.position - positionFollower.position);
+    framing.targetDistance = glm::distance(targetFollower.position, positionFollower.position);
 }
 
 // ---- ShotList ----

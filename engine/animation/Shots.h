@@ -14,9 +14,9 @@ public:
     static void Describe(Type<VirtualCamera>& type);
 
     Ref<Object> follow, lookAt;
-    Vec3 followOffset{0}, lookOffset{0};        ///< in world space
-    float fieldOfView = 38;                     ///< see Camera
-    float followTime = 0.25f, lookTime = 0.1f;  ///< smoothing times in seconds; 0 disables smoothing
+    Vec3 followOffset{0}, lookOffset{0};                          ///< in world space
+    float fieldOfView = 38;                                       ///< see Camera
+    float followSmoothingTime = 0.25f, lookSmoothingTime = 0.1f;  ///< smoothing times in seconds; 0 disables smoothing
 
     /// The camera's position before smoothing.
     Vec3 UnsmoothedPosition() const { return follow ? follow->Position() + followOffset : GetObject().Position(); }
@@ -56,19 +56,19 @@ private:
         bool isExternallyControlled = true;
         float blendDuration = 0, elapsedTime = 0;
         float yawFromPreviousLayer = 0;  // yaw from the previous view to this one, in degrees
-        SpringFollower smoothedPosition{}, smoothedTarget{};
+        SpringFollower positionFollower{}, targetFollower{};
         Framing framing{};
 
         void Update(float seconds);
         bool IsFullyBlended() const { return elapsedTime >= blendDuration; }
     };
     /// The camera values set by other components, and those applied by this controller instead.
-    struct SavedFraming {
-        Framing externalFraming, appliedFraming;
+    struct FramingOverride {
+        Framing originalFraming, appliedFraming;
     };
     struct SavedState {
         std::vector<Layer> layers;
-        std::optional<SavedFraming> savedFraming;
+        std::optional<FramingOverride> framingOverride;
         Framing framing;
     };
 
@@ -80,7 +80,7 @@ private:
 
     Ref<Camera> outputCamera;
     std::vector<Layer> layers{1};  // each layer is blended over the previous ones; the first is fully visible
-    std::optional<SavedFraming> savedFraming;
+    std::optional<FramingOverride> framingOverride;
     std::optional<SavedState> stateBeforeFreeze;
 };
 

@@ -8,7 +8,7 @@ namespace {
 
 const std::shared_ptr<const StateTable>& EmptyTable() {
     static const std::shared_ptr<const StateTable> table = [] {
-        JsonReader ignored("");
+        JsonReadContext ignored("");
         return std::make_shared<const StateTable>(StateMachineInfo(), ignored);
     }();
     return table;
@@ -112,7 +112,7 @@ const StateTable::Transition* StateMachine::FindTransition() const {
     for (const StateTable::TransitionGroup& exits : NewestState().definition->transitionGroups) {
         if (!IsConditionMet(exits.sharedCondition)) continue;
         for (const StateTable::OutgoingTransition& exit : exits.transitions) {
-            if ((activeStateCount > 1 && !exit.canInterrupt) || NewestState().time < exit.exitTime) continue;
+            if ((activeStateCount > 1 && !exit.canInterruptBlend) || NewestState().time < exit.exitTime) continue;
             const StateTable::Transition& transition = stateTable->Transitions()[size_t(exit.transitionIndex)];
             if (std::ranges::all_of(transition.conditions, [this](const auto& each) { return IsConditionMet(each); })) {
                 return &transition;
@@ -210,7 +210,7 @@ RootMotion StateMachine::Advance(float seconds) {
         // A parameter sets the exact angle of this turn, so don't blend it with other turns.
         if (state.definition->mainClip.rootTurnParameterIndex >= 0) motion.yaw = ownMotion.yaw;
         // Only the two newest states raise events. Any older states have already been left.
-        if (i >= activeStateCount - 2) GatherEvents(state, from);
+        if (i >= activeStateCount - 2) CollectEvents(state, from);
     }
     return motion;
 }
@@ -226,7 +226,7 @@ void StateMachine::SmoothParameters(ActiveState& state, float seconds) const {
     if (state.time < 0) ++state.time;
 }
 
-void StateMachine::GatherEvents(ActiveState& playingState, double from) {
+void StateMachine::CollectEvents(ActiveState& playingState, double from) {
     const double to = playingState.time;
     if (to <= from) return;
     const bool isFresh = std::exchange(playingState.hasJustStarted, false);
@@ -331,14 +331,14 @@ Pose StateMachine::ComputePose(const ActiveState& playingState, const StateTable
 }
 
 Pose StateMachine::ComputePose(const ActiveState& playingState) const {
-    const std::vector<StateTable::BoundClip>& poses = playingState.definition->poses;
+    const std::vector<StateTable::BoundClip>& poses = playingState.definition->poseClips;
     const float at = std::clamp(playingState.poseValue / playingState.definition->info->poseParameterStep, 0.0f,
                                 float(poses.size() - 1));
     const size_t first = size_t(at);
     Pose pose = ComputePose(playingState, poses[first]);
     if (at > float(first)) pose = Mix(pose, ComputePose(playingState, poses[first + 1]), at - float(first));
-    if (playingState.definition->overlay && playingState.overlayWeight > 0) {
-        pose = Mix(pose, ComputePose(playingState, *playingState.definition->overlay), playingState.overlayWeight);
+    if (playingState.definition->overlayClip && playingState.overlayWeight > 0) {
+        pose = Mix(pose, ComputePose(playingState, *playingState.definition->overlayClip), playingState.overlayWeight);
     }
     return playingState.definition->info->isMirrored ? pose.Mirrored() : pose;
 }
@@ -355,21 +355,22 @@ Pose StateMachine::GetPose() const {
 
 // ---- Active states ----
 
-AnimatorState StateMachine::TakeSnapshot(const ActiveState& state) const {
+AnimatorStateSnapshot StateMachine::TakeSnapshot(const ActiveState& state) const {
     const float speed = PlaybackSpeed(state);
     const Clip& clip = *state.definition->mainClip.clip;
     return {state.definition->name, float(state.time), clip.length / (speed > 0 ? speed : 1), clip.loops};
 }
 
-AnimatorState StateMachine::CurrentState() const {
-    return activeStateCount ? TakeSnapshot(activeStates[size_t(std::max(0, activeStateCount - 2))]) : AnimatorState();
+AnimatorStateSnapshot StateMachine::CurrentState() const {
+    return activeStateCount ? TakeSnapshot(activeStates[size_t(std::max(0, activeStateCount - 2))])
+                            : AnimatorStateSnapshot();
 }
 
-AnimatorState StateMachine::NextState() const {
-    return activeStateCount > 1 ? TakeSnapshot(NewestState()) : AnimatorState();
+AnimatorStateSnapshot StateMachine::NextState() const {
+    return activeStateCount > 1 ? TakeSnapshot(NewestState()) : AnimatorStateSnapshot();
 }
 
-AnimatorTransition StateMachine::CurrentTransition() const {
+AnimatorTransitionSnapshot StateMachine::CurrentTransition() const {
     if (activeStateCount < 2) return {};
     const auto index = [&](const ActiveState& state) { return int(state.definition - stateTable->States().data()); };
     return {stateTable->TransitionName(index(activeStates[size_t(activeStateCount) - 2]), index(NewestState())),

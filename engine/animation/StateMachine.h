@@ -6,14 +6,14 @@
 
 namespace Corvane::Engine {
 
-struct AnimatorState {
+struct AnimatorStateSnapshot {
     NameHash name = 0;  ///< hash of the state's name; 0 if there is no state
     float time = 0;     ///< normalised; keeps increasing past 1
     float length = 0;   ///< in seconds at the current speed, or at speed 1 if the current speed is 0
     bool isLooping = false;
 };
 
-struct AnimatorTransition {
+struct AnimatorTransitionSnapshot {
     NameHash name = 0;  ///< hash of "A -> B", or 0 if there is no transition
     float duration = 0;
     float time = 0;  ///< progress, 0 to 1
@@ -28,7 +28,7 @@ struct ActiveState {
     float timeOffset = 0;     ///< the part of `time` that was added by the time offset parameter
     float poseValue = 0;      ///< smoothed value of the pose parameter
     float overlayWeight = 0;  ///< smoothed value of the overlay parameter
-    std::array<float, StateTable::kMaxLatchedParameters> latchedValues{};
+    std::array<float, StateTable::kMaxLatchedParametersPerState> latchedValues{};
     bool hasJustStarted = true;        ///< true until the first update
     bool hasReachedDoneEvent = false;  ///< true once the state's "done" event has occurred or is no longer required
 
@@ -60,9 +60,10 @@ public:
     RootMotion Step(float seconds);
 
     // ---- Active states ----
-    AnimatorState CurrentState() const;
-    AnimatorState NextState() const;  ///< the state being blended in; its name is 0 unless a transition is running
-    AnimatorTransition CurrentTransition() const;
+    AnimatorStateSnapshot CurrentState() const;
+    AnimatorStateSnapshot NextState()
+        const;  ///< the state being blended in; its name is 0 unless a transition is running
+    AnimatorTransitionSnapshot CurrentTransition() const;
     /// The active states, oldest first. There are more than two if a transition was interrupted.
     std::span<const ActiveState> ActiveStates() const { return {activeStates.data(), size_t(activeStateCount)}; }
     Pose GetPose() const;
@@ -74,7 +75,7 @@ public:
         const StateTable::State* state;
         bool wasEntered;           ///< true if the state was entered, false if it was left
         bool hasReachedDoneEvent;  ///< for a state that was left: true if it has reached its "done" event, or has none
-        AnimatorState snapshot;
+        AnimatorStateSnapshot snapshot;
     };
     std::vector<StateChange> stateChanges;
     std::vector<const StateTable::Event*> raisedEvents;
@@ -85,7 +86,7 @@ private:
 
     ActiveState& NewestState() { return activeStates[size_t(activeStateCount) - 1]; }
     const ActiveState& NewestState() const { return activeStates[size_t(activeStateCount) - 1]; }
-    AnimatorState TakeSnapshot(const ActiveState& state) const;
+    AnimatorStateSnapshot TakeSnapshot(const ActiveState& state) const;
     float ParameterValue(int parameterIndex, float fallback) const;
     float PlaybackSpeed(const ActiveState& state) const;
     float LoopDuration(const ActiveState& state) const;
@@ -106,7 +107,7 @@ private:
     Pose ComputePose(const ActiveState& state) const;
     Pose ComputePose(const ActiveState& state, const StateTable::BoundClip& boundClip) const;
     void SmoothParameters(ActiveState& state, float seconds) const;
-    void GatherEvents(ActiveState& state, double from);
+    void CollectEvents(ActiveState& state, double from);
 
     static constexpr int kMaxActiveStates = 4;
     std::shared_ptr<const StateTable> stateTable;

@@ -46,11 +46,11 @@ void StateMachineInfo::MergeBase(const StateMachineInfo& base) {
     merge(clips, base.clips);
 }
 
-void Codec<ParameterInfo>::Read(const Json& json, ParameterInfo& value, JsonReader& context) {
+void Codec<ParameterInfo>::Read(const Json& json, ParameterInfo& value, JsonReadContext& context) {
     if (json.is_number()) {
         value = {ParameterKind::Number, json.get<float>()};
     } else if (json.is_boolean()) {
-        value = {ParameterKind::Switch, json.get<bool>() ? 1.0f : 0.0f};
+        value = {ParameterKind::Bool, json.get<bool>() ? 1.0f : 0.0f};
     } else if (json == "trigger") {
         value = {ParameterKind::Trigger, 0};
     } else {
@@ -60,7 +60,7 @@ void Codec<ParameterInfo>::Read(const Json& json, ParameterInfo& value, JsonRead
 
 void Codec<ParameterInfo>::Write(const ParameterInfo& value, Json& json) {
     if (value.kind == ParameterKind::Trigger) return void(json = "trigger");
-    json = value.kind == ParameterKind::Switch ? Json(value.initialValue != 0) : Json(value.initialValue);
+    json = value.kind == ParameterKind::Bool ? Json(value.initialValue != 0) : Json(value.initialValue);
 }
 
 namespace {
@@ -72,7 +72,7 @@ constexpr Operator kOperators[] = {
     {"!=", Comparison::NotEqual}, {"=", Comparison::Equal}, {"<", Comparison::Below}, {">", Comparison::Above}};
 }  // namespace
 
-void Codec<ConditionInfo>::Read(const Json& json, ConditionInfo& value, JsonReader& context) {
+void Codec<ConditionInfo>::Read(const Json& json, ConditionInfo& value, JsonReadContext& context) {
     if (!json.is_string()) return context.ReportError("expected a condition like \"angle < 0\"");
     const auto text = json.get<std::string>();
     for (const auto& [symbol, compare] : kOperators) {

@@ -15,7 +15,7 @@ namespace Corvane::Engine {
 //       "transitions": [ { "from": ["Stand"], "to": "jogging", "when": ["dribble", "angle < 0"], "blend": 0.05 }, … ],
 //       "clips": [ { "name": "Stand", "length": 2, "loops": true, "keys": […] }, … ] }
 
-enum class ParameterKind { Number, Switch, Trigger };
+enum class ParameterKind { Number, Bool, Trigger };
 
 struct ParameterInfo {
     ParameterKind kind = ParameterKind::Number;
@@ -25,7 +25,7 @@ struct ParameterInfo {
 /// JSON format of a parameter: its initial value (a number, true or false), or "trigger".
 template <>
 struct Codec<ParameterInfo> {
-    static void Read(const Json& json, ParameterInfo& value, JsonReader& context);
+    static void Read(const Json& json, ParameterInfo& value, JsonReadContext& context);
     static void Write(const ParameterInfo& value, Json& json);
 };
 
@@ -40,7 +40,7 @@ struct ConditionInfo {
 };
 template <>
 struct Codec<ConditionInfo> {
-    static void Read(const Json& json, ConditionInfo& value, JsonReader& context);
+    static void Read(const Json& json, ConditionInfo& value, JsonReadContext& context);
     static void Write(const ConditionInfo& value, Json& json);
 };
 

@@ -8,7 +8,7 @@
 
 namespace Corvane::Engine {
 
-StateTable::StateTable(StateMachineInfo machine, JsonReader& context) : info(std::move(machine)) {
+StateTable::StateTable(StateMachineInfo machine, JsonReadContext& context) : info(std::move(machine)) {
     for (const auto& [name, parameter] : info.parameters) {
         parameterIndices.Add(HashName(name), int(initialParameterValues.size()));
         initialParameterValues.push_back(parameter.initialValue);
@@ -28,14 +28,14 @@ int StateTable::FindOrAddAction(const std::string& name) {
     return int(actionNames.size()) - 1;
 }
 
-int StateTable::ResolveParameter(const std::string& name, JsonReader& context) const {
+int StateTable::ResolveParameter(const std::string& name, JsonReadContext& context) const {
     if (name.empty()) return kInvalidIndex;
     const int index = FindParameter(HashName(name));
     if (index < 0) context.ReportError("there is no parameter \"" + name + "\"");
     return index;
 }
 
-int StateTable::ResolveState(const std::string& name, JsonReader& context) const {
+int StateTable::ResolveState(const std::string& name, JsonReadContext& context) const {
     const int index = FindState(HashName(name));
     if (index < 0) context.ReportError("there is no state \"" + name + "\"");
     return index;
@@ -43,11 +43,11 @@ int StateTable::ResolveState(const std::string& name, JsonReader& context) const
 
 // ---- Clips and states ----
 
-void StateTable::CheckClips(JsonReader& context) const {
-    JsonReader::PathScope inside(context, "clips");
+void StateTable::CheckClips(JsonReadContext& context) const {
+    JsonReadContext::PathScope inside(context, "clips");
     std::set<std::string_view> names;
     for (const Clip& clip : info.clips) {
-        JsonReader::PathScope insideClip(context, clip.name);
+        JsonReadContext::PathScope insideClip(context, clip.name);
         if (!names.insert(clip.name).second) context.ReportError("another clip has the same name");
         if (clip.length <= 0) context.ReportError("the length of a clip must be positive");
         for (const ClipEvent& event : clip.events) {
@@ -71,17 +71,17 @@ void StateTable::CheckClips(JsonReader& context) const {
     }
 }
 
-void StateTable::AddStates(JsonReader& context) {
-    JsonReader::PathScope inside(context, "states");
+void StateTable::AddStates(JsonReadContext& context) {
+    JsonReadContext::PathScope inside(context, "states");
     if (info.states.empty()) context.ReportError("a state machine needs a state");
     for (const StateInfo& state : info.states) {
-        JsonReader::PathScope insideState(context, state.name);
+        JsonReadContext::PathScope insideState(context, state.name);
         if (!stateIndices.Add(HashName(state.name), int(states.size()))) {
             context.ReportError("a state needs a name of its own");
             continue;
         }
         states.push_back(MakeState(state, context));
-        hasPoses |= std::ranges::any_of(states.back().poses, &BoundClip::HasPoses);
+        hasPoses |= std::ranges::any_of(states.back().poseClips, &BoundClip::HasPoses);
     }
 }
 
@@ -93,7 +93,7 @@ bool StateTable::BoundClip::HasRootMotion() const {
 
 bool StateTable::BoundClip::HasPoses() const { return !clip->keys.empty() || clip->stride; }
 
-StateTable::BoundClip StateTable::BindClip(const std::string& name, JsonReader& context) const {
+StateTable::BoundClip StateTable::BindClip(const std::string& name, JsonReadContext& context) const {
     static const Clip kStill;
     const auto clip = std::ranges::find(info.clips, name, &Clip::name);
     if (clip == info.clips.end()) context.ReportError("there is no clip \"" + name + "\"");
@@ -111,33 +111,33 @@ StateTable::BoundClip StateTable::BindClip(const std::string& name, JsonReader& 
             .hasPlantedFeet = std::ranges::any_of(clip->keys, [](auto& key) { return key.planted != Feet::None; })};
 }
 
-StateTable::State StateTable::MakeState(const StateInfo& from, JsonReader& context) {
+StateTable::State StateTable::MakeState(const StateInfo& from, JsonReadContext& context) {
     State state{};
     state.info = &from;
     state.name = HashName(from.name);
     state.mainClip = BindClip(from.clip.empty() ? from.name : from.clip, context);
     state.hasRootMotion = state.mainClip.HasRootMotion();
-    for (const std::string& pose : from.poseClips) state.poses.push_back(BindClip(pose, context));
-    if (from.poseClips.empty()) state.poses.push_back(state.mainClip);
+    for (const std::string& pose : from.poseClips) state.poseClips.push_back(BindClip(pose, context));
+    if (from.poseClips.empty()) state.poseClips.push_back(state.mainClip);
     state.speedParameterIndex = ResolveParameter(from.speedParameter, context);
     state.timeOffsetParameterIndex = ResolveParameter(from.timeOffsetParameter, context);
     state.poseParameterIndex = ResolveParameter(from.poseParameter, context);
-    if (!from.overlayClip.empty()) state.overlay = BindClip(from.overlayClip, context);
+    if (!from.overlayClip.empty()) state.overlayClip = BindClip(from.overlayClip, context);
     state.overlayParameterIndex = ResolveParameter(from.overlayParameter, context);
     state.onEnter = ActionCall(from.enter);
     state.onExit = ActionCall(from.exit);
 
     state.latchedParameterIndices.fill(kInvalidIndex);
-    if (from.latchedParameters.size() > kMaxLatchedParameters)
+    if (from.latchedParameters.size() > kMaxLatchedParametersPerState)
         context.ReportError("a state can latch at most four parameters");
-    for (size_t i = 0; i < std::min<size_t>(from.latchedParameters.size(), kMaxLatchedParameters); ++i) {
+    for (size_t i = 0; i < std::min<size_t>(from.latchedParameters.size(), kMaxLatchedParametersPerState); ++i) {
         state.latchedParameterIndices[i] = ResolveParameter(from.latchedParameters[i], context);
     }
     AddEvents(state, context);
     return state;
 }
 
-void StateTable::AddEvents(State& state, JsonReader& context) {
+void StateTable::AddEvents(State& state, JsonReadContext& context) {
     for (const ClipEvent& event : state.mainClip.clip->events) {
         const double normalizedTime = std::clamp(double(event.time) / double(state.mainClip.clip->length), 0.0, 1.0);
         state.events.push_back(
@@ -153,13 +153,13 @@ void StateTable::AddEvents(State& state, JsonReader& context) {
 
 // ---- Transitions ----
 
-void StateTable::AddTransitions(JsonReader& context) {
-    JsonReader::PathScope inside(context, "transitions");
+void StateTable::AddTransitions(JsonReadContext& context) {
+    JsonReadContext::PathScope inside(context, "transitions");
     for (size_t i = 0; i < info.transitions.size(); ++i) {
         const TransitionInfo& transition = info.transitions[i];
-        JsonReader::PathScope insideTransition(context, std::to_string(i));
+        JsonReadContext::PathScope insideTransition(context, std::to_string(i));
         const int to = ResolveState(transition.to, context);
-        const std::vector<bool> sources = FindSources(transition, to, context);
+        const std::vector<bool> sources = FindSourceStates(transition, to, context);
         Transition compiled = MakeTransition(transition, context);
         // Skip transitions with an unknown target or parameter, which have already been reported.
         if (to < 0 || std::ranges::count(compiled.conditions, int(kInvalidIndex), &Condition::parameterIndex)) continue;
@@ -175,7 +175,8 @@ void StateTable::AddTransitions(JsonReader& context) {
     }
 }
 
-std::vector<bool> StateTable::FindSources(const TransitionInfo& transition, int to, JsonReader& context) const {
+std::vector<bool> StateTable::FindSourceStates(const TransitionInfo& transition, int to,
+                                               JsonReadContext& context) const {
     std::vector<bool> sources(states.size(), transition.from.empty());
     const auto mark = [&](const std::vector<std::string>& names, bool isSource) {
         for (const std::string& name : names) {
@@ -192,7 +193,7 @@ std::vector<bool> StateTable::FindSources(const TransitionInfo& transition, int 
     return sources;
 }
 
-StateTable::Transition StateTable::MakeTransition(const TransitionInfo& from, JsonReader& context) {
+StateTable::Transition StateTable::MakeTransition(const TransitionInfo& from, JsonReadContext& context) {
     Transition transition{&from, kInvalidIndex, {}, {}};
     const auto resetTrigger = [&](int parameter) {
         if (parameterKinds[size_t(parameter)] != ParameterKind::Trigger) return false;
@@ -215,12 +216,12 @@ StateTable::Transition StateTable::MakeTransition(const TransitionInfo& from, Js
 
 // ---- Cache ----
 
-std::shared_ptr<const StateTable> StateTableCache::Find(const std::string& address, JsonReader& context) {
+std::shared_ptr<const StateTable> StateTableCache::Find(const std::string& address, JsonReadContext& context) {
     if (const auto known = tables.find(address); known != tables.end()) return known->second;
     const auto document = world.loadDocument ? world.loadDocument(address) : nullptr;
     if (!document) return context.ReportError("there is no \"" + address + "\""), nullptr;
 
-    JsonReader own(address);
+    JsonReadContext own(address);
     StateMachineInfo info;
     Codec<StateMachineInfo>::Read(*document, info, own);
     if (!info.extends.empty()) {
@@ -233,7 +234,7 @@ std::shared_ptr<const StateTable> StateTableCache::Find(const std::string& addre
 }
 
 void Codec<std::shared_ptr<const StateTable>>::Read(const Json& json, std::shared_ptr<const StateTable>& value,
-                                                    JsonReader& context) {
+                                                    JsonReadContext& context) {
     std::string address;
     Codec<std::string>::Read(json, address, context);
     value = address.empty() ? nullptr : World::Get().GetService<StateTableCache>().Find(address, context);

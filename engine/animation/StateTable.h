@@ -14,10 +14,10 @@ namespace Corvane::Engine {
 class StateTable {
 public:
     static constexpr int kInvalidIndex = -1;  ///< index of a missing state, parameter or action
-    static constexpr int kMaxLatchedParameters = 4;
+    static constexpr int kMaxLatchedParametersPerState = 4;
 
     struct Condition {
-        int parameterIndex = kInvalidIndex;  ///< index of the parameter; if kNone, the condition is always true
+        int parameterIndex = kInvalidIndex;  ///< index of the parameter; if kInvalidIndex, the condition is always true
         Comparison comparison = Comparison::Equal;
         float value = 0;
         bool operator==(const Condition&) const = default;
@@ -30,7 +30,7 @@ public:
     };
     struct OutgoingTransition {
         int transitionIndex;
-        bool canInterrupt;
+        bool canInterruptBlend;
         float exitTime;
     };
     /// Consecutive transitions with the same first condition, which is only tested once for all of them. For example,
@@ -60,10 +60,10 @@ public:
         NameHash name;
         BoundClip mainClip;  ///< defines duration, root motion and events
         std::vector<BoundClip>
-            poses;  ///< the visible clips; if there are several, they are blended by the pose parameter
-        std::optional<BoundClip> overlay;
+            poseClips;  ///< the visible clips; if there are several, they are blended by the pose parameter
+        std::optional<BoundClip> overlayClip;
         int speedParameterIndex, timeOffsetParameterIndex, poseParameterIndex, overlayParameterIndex;
-        std::array<int, kMaxLatchedParameters> latchedParameterIndices;
+        std::array<int, kMaxLatchedParametersPerState> latchedParameterIndices;
         std::vector<TransitionGroup> transitionGroups;  ///< in the order in which transitions are tried
         std::vector<Event> events;                      ///< sorted by time
         int doneActionIndex;                            ///< index of the "done" event in ActionNames()
@@ -72,7 +72,7 @@ public:
     };
 
     /// Compiles a state machine. Invalid parts are reported to `context` and skipped.
-    StateTable(StateMachineInfo info, JsonReader& context);
+    StateTable(StateMachineInfo info, JsonReadContext& context);
     StateTable(const StateTable&) = delete;
     StateTable& operator=(const StateTable&) = delete;
 
@@ -94,17 +94,17 @@ public:
     std::string address;
 
 private:
-    void CheckClips(JsonReader& context) const;
-    void AddStates(JsonReader& context);
-    void AddTransitions(JsonReader& context);
-    State MakeState(const StateInfo& state, JsonReader& context);
-    void AddEvents(State& state, JsonReader& context);
-    BoundClip BindClip(const std::string& clip, JsonReader& context) const;
-    Transition MakeTransition(const TransitionInfo& transition, JsonReader& context);
-    std::vector<bool> FindSources(const TransitionInfo& transition, int to, JsonReader& context) const;
+    void CheckClips(JsonReadContext& context) const;
+    void AddStates(JsonReadContext& context);
+    void AddTransitions(JsonReadContext& context);
+    State MakeState(const StateInfo& state, JsonReadContext& context);
+    void AddEvents(State& state, JsonReadContext& context);
+    BoundClip BindClip(const std::string& clip, JsonReadContext& context) const;
+    Transition MakeTransition(const TransitionInfo& transition, JsonReadContext& context);
+    std::vector<bool> FindSourceStates(const TransitionInfo& transition, int to, JsonReadContext& context) const;
     int FindOrAddAction(const std::string& name);
-    int ResolveParameter(const std::string& name, JsonReader& context) const;
-    int ResolveState(const std::string& name, JsonReader& context) const;
+    int ResolveParameter(const std::string& name, JsonReadContext& context) const;
+    int ResolveState(const std::string& name, JsonReadContext& context) const;
 
     StateMachineInfo info;
     std::vector<State> states;
@@ -119,7 +119,7 @@ private:
 /// JSON format of a state machine reference: its content address, e.g. "machines/mannequin".
 template <>
 struct Codec<std::shared_ptr<const StateTable>> {
-    static void Read(const Json& json, std::shared_ptr<const StateTable>& value, JsonReader& context);
+    static void Read(const Json& json, std::shared_ptr<const StateTable>& value, JsonReadContext& context);
     static void Write(const std::shared_ptr<const StateTable>& value, Json& json) {
         JsonAccess::Put(json, value ? value->address : "");
     }
@@ -131,7 +131,7 @@ public:
     explicit StateTableCache(World& world) : world(world) {}
     /// The state machine with this content address, or nullptr if there is none. Loads it on first use. Problems are
     /// only reported on the first load.
-    std::shared_ptr<const StateTable> Find(const std::string& address, JsonReader& context);
+    std::shared_ptr<const StateTable> Find(const std::string& address, JsonReadContext& context);
 
 private:
     World& world;

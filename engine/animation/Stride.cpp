@@ -7,9 +7,10 @@ namespace Corvane::Engine {
 void Stride::Describe(Type<Stride>& type) {
     type.Fields<&Stride::speed, &Stride::speedParameter, &Stride::durationScale, &Stride::rightParameter,
                 &Stride::forwardParameter, &Stride::isInPlace, &Stride::stanceLength, &Stride::maxStanceFraction,
-                &Stride::fullPostureDistance, &Stride::stepWidth, &Stride::sideStepWidth, &Stride::sideStanceLength,
-                &Stride::footLift, &Stride::crouch, &Stride::bounce, &Stride::lean, &Stride::twist, &Stride::armSwing,
-                &Stride::armBend, &Stride::armWidth, &Stride::minPostureFraction, &Stride::isHoldingBall>();
+                &Stride::strideLengthAtFullIntensity, &Stride::stepWidth, &Stride::sideStepWidth,
+                &Stride::sideStanceLength, &Stride::footLift, &Stride::crouch, &Stride::bounce, &Stride::lean,
+                &Stride::twist, &Stride::armSwing, &Stride::armBend, &Stride::armWidth, &Stride::minPostureIntensity,
+                &Stride::isHoldingBall>();
 }
 
 namespace {
@@ -30,7 +31,7 @@ struct Steps {
           stanceLength(std::min(glm::mix(stride.stanceLength, stride.sideStanceLength, sideways),
                                 stride.maxStanceFraction * distance)),
           stanceFraction(distance > 0 ? stanceLength / distance : stride.maxStanceFraction),
-          effort(Clamp01(distance / stride.fullPostureDistance)),
+          effort(Clamp01(distance / stride.strideLengthAtFullIntensity)),
           heelLift(effort * (1 - sideways)),  // when moving sideways, feet stay flat and under the body
           toeOffset(kToe.x * (1 - 0.85f * heelLift)) {}
 };
@@ -77,7 +78,7 @@ Pose Stride::PoseAt(float phase, Vec2 displacementPerLoop) const {
     if (glm::length(displacementPerLoop) < kMinDistance) displacementPerLoop = Vec2(0);
     const Vec2 direction = displacementPerLoop != Vec2(0) ? glm::normalize(displacementPerLoop) : Vec2(0, 1);
     const Steps steps(*this, glm::length(displacementPerLoop), std::abs(direction.x));
-    const float effort = steps.effort, posture = std::max(effort, minPostureFraction);
+    const float effort = steps.effort, posture = std::max(effort, minPostureIntensity);
     const float swing = std::cos(2 * kPi * phase) * effort;  // positive while the right foot is in front
     const float bob = std::cos(4 * kPi * (phase - steps.stanceFraction / 2));
     const float stepReach = StanceAnkle(steps, 0).ahead;  // long steps lower the pelvis so that the legs can reach

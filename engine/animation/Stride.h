@@ -23,7 +23,8 @@ struct Stride {
     float stanceLength = 2;  ///< distance that a foot moves back in its stance phase
     /// Maximum fraction of a loop that each foot spends on the ground. Only matters for short steps.
     float maxStanceFraction = 0.62f;
-    float fullPostureDistance = 9;  ///< distance per loop at which `footLift`, `crouch`, `lean` etc. take full effect
+    float strideLengthAtFullIntensity =
+        9;                          ///< distance per loop at which `footLift`, `crouch`, `lean` etc. take full effect
     float stepWidth = 0.17f;        ///< distance of each foot from the centre line
     float sideStepWidth = 0.55f;    ///< `stepWidth` when moving sideways, so that the legs don't cross
     float sideStanceLength = 0.9f;  ///< `stanceLength` when moving sideways
@@ -35,8 +36,8 @@ struct Stride {
     float armSwing = 0.85f;
     float armBend = 0.5f;  ///< how far the hands are raised, compared to hanging arms
     float armWidth = 0.62f;
-    float minPostureFraction = 0;  ///< minimum fraction of `crouch`, `lean` and `armBend` that applies to slow steps
-    bool isHoldingBall = false;    ///< holds a ball in front of the chest with both hands
+    float minPostureIntensity = 0;  ///< minimum fraction of `crouch`, `lean` and `armBend` that applies to slow steps
+    bool isHoldingBall = false;     ///< holds a ball in front of the chest with both hands
 
     static void Describe(Type<Stride>& type);
     /// The pose at `phase`, the normalised time within the loop. `displacementPerLoop` is how far the body moves: to

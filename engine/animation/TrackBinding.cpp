@@ -34,7 +34,7 @@ constexpr ObjectField kObjectFields[] = {
 
 // ---- Binding ----
 
-bool TrackBinding::Target::Resolve(Object& root, const ClipTrack& track) {
+bool TrackBinding::FieldAccessor::Resolve(Object& root, const ClipTrack& track) {
     const std::string& field = track.field;
     object = track.child.empty() ? &root : root.FindDescendant(track.child);
     if (!object) return false;
@@ -60,7 +60,7 @@ bool TrackBinding::Target::Resolve(Object& root, const ClipTrack& track) {
     return false;
 }
 
-TrackBinding::Values TrackBinding::Target::Get() const {
+TrackBinding::Values TrackBinding::FieldAccessor::GetValues() const {
     Values values{};
     if (objectField) {
         const Vec3 value = object ? objectField->get(*object) : kZero;
@@ -68,15 +68,15 @@ TrackBinding::Values TrackBinding::Target::Get() const {
     }
     if (!component) return values;
     if (!componentField) return {component->IsEnabled() ? 1.0f : 0.0f};
-    componentField->GetFloats(reflectedObject, values.data());
+    componentField->GetAsFloats(reflectedObject, values.data());
     return values;
 }
 
-void TrackBinding::Target::Set(const Values& values) const {
+void TrackBinding::FieldAccessor::SetValues(const Values& values) const {
     if (objectField) {
         if (object) objectField->set(*object, {values[0], values[1], values[2]});
     } else if (component && componentField) {
-        componentField->SetFloats(reflectedObject, values.data());
+        componentField->SetFromFloats(reflectedObject, values.data());
     } else if (component) {
         component->SetEnabled(values[0] >= 0.5f);
     }
@@ -109,15 +109,15 @@ int TrackBinding::FindOrAddField(const ClipTrack& track, Object& object, const S
         Log::Error(stateTable.address + ": " + problem);
         return -1;
     };
-    if (known == animatedFields.end() && !slot.target.Resolve(object, track)) {
+    if (known == animatedFields.end() && !slot.accessor.Resolve(object, track)) {
         return fail("\"" + object.Name() + "\" has no " + track.field + " at \"" + track.child + "\"");
     }
-    if (track.curves.size() != 1 && int(track.curves.size()) != slot.target.floatCount) {
-        return fail(track.field + " needs " + std::to_string(slot.target.floatCount) +
+    if (track.curves.size() != 1 && int(track.curves.size()) != slot.accessor.floatCount) {
+        return fail(track.field + " needs " + std::to_string(slot.accessor.floatCount) +
                     " curves, or a single one for all values");
     }
     if (known != animatedFields.end()) return int(known - animatedFields.begin());
-    slot.startValues = slot.target.Get();
+    slot.startValues = slot.accessor.GetValues();
     animatedFields.push_back(slot);
     return int(animatedFields.size()) - 1;
 }
@@ -139,7 +139,7 @@ void TrackBinding::Apply(const StateMachine& machine) {
     const auto playing = machine.ActiveStates();
     if (animatedFields.empty() || playing.empty()) return;
     if (std::exchange(lastTransitionCount, machine.StartedTransitionCount()) != machine.StartedTransitionCount()) {
-        for (AnimatedField& slot : animatedFields) slot.startValues = slot.target.Get();
+        for (AnimatedField& slot : animatedFields) slot.startValues = slot.accessor.GetValues();
     }
     const float clipTime = playing.size() == 1 ? playing[0].NormalizedClipTime() : -1;
     const StateTable::State* state = playing[0].definition;
@@ -155,7 +155,7 @@ void TrackBinding::Apply(const StateMachine& machine) {
             const ClipTrack* track = FindTrack(layer, i);
             isAnimated |= track != nullptr;
             const float weight = SmoothStep(layer.weight), at = layer.NormalizedClipTime();
-            for (size_t part = 0; part < size_t(animatedFields[i].target.floatCount); ++part) {
+            for (size_t part = 0; part < size_t(animatedFields[i].accessor.floatCount); ++part) {
                 const float target = track ? track->curves[track->curves.size() == 1 ? 0 : part].Evaluate(at)
                                            : animatedFields[i].startValues[part];
                 values[part] += (target - values[part]) * weight;
@@ -164,8 +164,8 @@ void TrackBinding::Apply(const StateMachine& machine) {
         if (!isAnimated || (animatedFields[i].isApplied && animatedFields[i].appliedValues == values)) continue;
         animatedFields[i].appliedValues = values;
         animatedFields[i].isApplied = true;
-        const Target accessor = animatedFields[i].target;  // copied because setting the value may call Bind
-        accessor.Set(values);
+        const FieldAccessor accessor = animatedFields[i].accessor;  // copied because setting the value may call Bind
+        accessor.SetValues(values);
     }
 }
 

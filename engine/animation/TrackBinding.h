@@ -21,7 +21,7 @@ public:
 
 private:
     using Values = std::array<float, 4>;
-    struct Target {
+    struct FieldAccessor {
         Ref<Object> object;
         const ObjectField* objectField = nullptr;
         Ref<Component> component;  // the component that owns the field; nullptr if the object itself owns it
@@ -30,12 +30,12 @@ private:
         int floatCount = 0;
 
         bool Resolve(Object& root, const ClipTrack& track);
-        Values Get() const;
-        void Set(const Values& values) const;
+        Values GetValues() const;
+        void SetValues(const Values& values) const;
     };
     struct AnimatedField {
         const ClipTrack* track;  // the first track for this field
-        Target target;
+        FieldAccessor accessor;
         Values startValues{};  // the field's values at the start of the current transition
         Values appliedValues{};
         bool isApplied = false;

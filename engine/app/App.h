@@ -8,7 +8,7 @@
 
 namespace Corvane::Engine {
 
-/// Command line options, described in kHelp.
+/// Command line options, described in kHelpText.
 struct AppOptions {
     bool isHeadless = false;
     std::string sceneName;

@@ -17,7 +17,7 @@ CalendarTime CalendarTime::FromSeconds(int64_t seconds) {
 
 int64_t Clock::LocalSeconds() const {
     const WallTime now = CurrentWallTime();
-    return int64_t(now.utc) + now.localOffset;
+    return int64_t(now.utcSeconds) + now.utcOffset;
 }
 
 WallTime Clock::SystemTime() {
@@ -31,7 +31,9 @@ WallTime Clock::SystemTime() {
 
 void Clock::SimulateWallClock(WallTime start) {
     const double startTime = realTime;
-    SetWallClock([this, start, startTime] { return WallTime{start.utc + realTime - startTime, start.localOffset}; });
+    SetWallClock([this, start, startTime] {
+        return WallTime{start.utcSeconds + realTime - startTime, start.utcOffset};
+    });
 }
 
 void Clock::BeginFrame() {

@@ -7,8 +7,8 @@ namespace Corvane::Engine {
 
 /// A wall-clock time: seconds since 1970 in UTC, and the offset of local time from UTC in seconds.
 struct WallTime {
-    double utc = 0;
-    int localOffset = 0;
+    double utcSeconds = 0;
+    int utcOffset = 0;
 };
 
 /// A date and time, either UTC or local.
@@ -35,7 +35,7 @@ public:
     int64_t FrameNumber() const { return frameNumber; }
 
     /// Wall-clock time in seconds since 1970.
-    int64_t UtcSeconds() const { return int64_t(CurrentWallTime().utc); }
+    int64_t UtcSeconds() const { return int64_t(CurrentWallTime().utcSeconds); }
     int64_t LocalSeconds() const;
     CalendarTime LocalTime() const { return CalendarTime::FromSeconds(LocalSeconds()); }
 
@@ -60,7 +60,7 @@ private:
     double scaledTime = 0, realTime = 0, fixedTime = 0;
     WallTime CurrentWallTime() const {
         const WallTime now = wallClock();
-        return {now.utc + skippedSeconds, now.localOffset};
+        return {now.utcSeconds + skippedSeconds, now.utcOffset};
     }
     std::function<WallTime()> wallClock = SystemTime;
     double skippedSeconds = 0;

@@ -55,7 +55,7 @@ constexpr std::optional<E> EnumFromName(std::string_view name) {
 /// Whether a value from an untrusted source, e.g. a saved game, is a valid enumerator. Always true for values above 127
 /// and for bit flags.
 template <class E>
-constexpr bool IsPossibleValue(E value) {
+constexpr bool IsValidEnumValue(E value) {
     constexpr bool isFlags =
         !EnumName(E(1)).empty() && !EnumName(E(2)).empty() && EnumName(E(3)).empty() && !EnumName(E(4)).empty();
     return isFlags || static_cast<long long>(value) > Detail::kLastEnumerator || !EnumName(value).empty();

@@ -28,7 +28,7 @@ public:
 
     bool CanResume(bool isEndOfFrame) const {
         const Routine::Wait& wait = callStack.back().promise().wait;
-        if (wait.endsAtEndOfFrame != isEndOfFrame) return false;
+        if (wait.resumesAtEndOfFrame != isEndOfFrame) return false;
         const bool isNewFrame = clock.FrameNumber() > waitStartFrame;
         if (!isNewFrame && !(isEndOfFrame && !waitBeganAtEndOfFrame)) return false;
         constexpr double kRounding = 1e-4;  // accumulated frame times fall slightly short of round numbers

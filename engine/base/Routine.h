@@ -43,7 +43,7 @@ class RunningRoutine;
 class [[nodiscard]] Routine {
 public:
     struct Wait {
-        bool endsAtEndOfFrame = false;
+        bool resumesAtEndOfFrame = false;
         double earliestScaledTime = 0, earliestRealTime = 0;  // earliest times at which to continue
         // Callback that returns whether the awaited `subject`, e.g. another routine, is done. nullptr if there is no
         // subject.
@@ -67,7 +67,7 @@ public:
             return Pause({.location = location});
         }
         auto await_transform(EndOfFrame, Location location = Location::current()) {
-            return Pause({.endsAtEndOfFrame = true, .location = location});
+            return Pause({.resumesAtEndOfFrame = true, .location = location});
         }
         auto await_transform(Seconds time, Location location = Location::current()) {
             return Pause({.earliestScaledTime = GetClock().Time() + time.scaled, .location = location});

@@ -57,11 +57,11 @@ struct TaskResult<void> {
 ///         co_return picture;
 ///     }
 ///
-/// Tasks run on Workers, and a task can await another one. A function that already has its result can return it
+/// Tasks run on a ThreadPool, and a task can await another one. A function that already has its result can return it
 /// directly, without co_return.
 ///
 /// Take arguments by value unless the caller awaits the task, because in the web build the task continues after the
-/// call has returned. With threads, this mistake goes unnoticed. Workers keep a lambda and its captures until the task
+/// call has returned. With threads, this mistake goes unnoticed. A ThreadPool keeps a lambda and its captures until the task
 /// ends.
 template <class T = void>
 class [[nodiscard]] Task {
@@ -76,8 +76,8 @@ public:
 
         auto await_transform(Yield) {
             struct YieldAwaiter {
-                bool isTimeSliceOver;
-                bool await_ready() const { return !isTimeSliceOver; }
+                bool shouldSuspend;
+                bool await_ready() const { return !shouldSuspend; }
                 void await_suspend(std::coroutine_handle<>) {}
                 void await_resume() {}
             };

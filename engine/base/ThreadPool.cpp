@@ -19,12 +19,12 @@ void LowerPriority() {
 
 std::shared_ptr<ThreadPool::Job> ThreadPool::AddJob(std::function<Task<>()> createTask, bool isLowPriority) {
     auto job = std::make_shared<Job>();
-    job->work = std::move(createTask);
+    job->createTask = std::move(createTask);
     {
         const std::lock_guard lock(mutex);
         if (isShuttingDown) return job;
         while (threads.size() < kThreadCount) threads.emplace_back([this] { RunJobs(); });
-        (isLowPriority ? lowPriorityJobs : waitingJobs).push_back(job);
+        (isLowPriority ? lowPriorityJobs : normalPriorityJobs).push_back(job);
     }
     workAvailable.notify_one();
     return job;
@@ -33,8 +33,8 @@ std::shared_ptr<ThreadPool::Job> ThreadPool::AddJob(std::function<Task<>()> crea
 void ThreadPool::RunJob(Job& job, std::unique_lock<std::mutex>& lock) {
     job.state = Job::State::Running;
     lock.unlock();
-    job.work().Finish();
-    job.work = nullptr;  // also destroys its captures
+    job.createTask().Finish();
+    job.createTask = nullptr;  // also destroys its captures
     lock.lock();
     job.state = Job::State::Done;
     jobFinished.notify_all();
@@ -44,9 +44,10 @@ void ThreadPool::RunJobs() {
     if (hasLowPriorityThreads) LowerPriority();
     std::unique_lock lock(mutex);
     while (true) {
-        workAvailable.wait(lock, [this] { return isShuttingDown || !waitingJobs.empty() || !lowPriorityJobs.empty(); });
+        workAvailable.wait(
+            lock, [this] { return isShuttingDown || !normalPriorityJobs.empty() || !lowPriorityJobs.empty(); });
         if (isShuttingDown) break;
-        auto& next = waitingJobs.empty() ? lowPriorityJobs : waitingJobs;
+        auto& next = normalPriorityJobs.empty() ? lowPriorityJobs : normalPriorityJobs;
         const std::shared_ptr<Job> job = std::move(next.front());
         next.pop_front();
         RunJob(*job, lock);
@@ -62,7 +63,7 @@ bool ThreadPool::IsDone(const Job& job) {
 void ThreadPool::Finish(Job& job) {
     std::unique_lock lock(mutex);
     if (job.state == Job::State::Waiting) {
-        for (auto* jobs : {&waitingJobs, &lowPriorityJobs}) {
+        for (auto* jobs : {&normalPriorityJobs, &lowPriorityJobs}) {
             std::erase_if(*jobs, [&](const auto& other) { return other.get() == &job; });
         }
         return RunJob(job, lock);
@@ -76,7 +77,7 @@ void ThreadPool::ShutDown() {
     {
         const std::lock_guard lock(mutex);
         isShuttingDown = true;
-        waitingJobs.clear();
+        normalPriorityJobs.clear();
         lowPriorityJobs.clear();
     }
     workAvailable.notify_all();

@@ -22,7 +22,7 @@ public:
     class Job {
         friend class ThreadPool;
         enum class State { Waiting, Running, Done };
-        std::function<Task<>()> work;
+        std::function<Task<>()> createTask;
         std::optional<Task<>> task;  // web build only, where jobs can be suspended between frames
         TaskStack taskStack;
         State state = State::Waiting;
@@ -53,7 +53,7 @@ public:
         const std::lock_guard lock(mutex);
         const auto found = std::ranges::find(lowPriorityJobs, &job, &std::shared_ptr<Job>::get);
         if (found == lowPriorityJobs.end()) return;
-        waitingJobs.push_back(std::move(*found));
+        normalPriorityJobs.push_back(std::move(*found));
         lowPriorityJobs.erase(found);
     }
     bool IsDone(const Job& job);
@@ -76,7 +76,7 @@ private:
 
     std::mutex mutex;
     std::condition_variable workAvailable, jobFinished;
-    std::deque<std::shared_ptr<Job>> waitingJobs, lowPriorityJobs;
+    std::deque<std::shared_ptr<Job>> normalPriorityJobs, lowPriorityJobs;
     std::vector<std::thread> threads;
     bool isShuttingDown = false, needsExtraTime = false;
 };

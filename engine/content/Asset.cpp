@@ -10,9 +10,9 @@ constexpr int kCleanupInterval = 15;
 
 AssetCache::AssetCache(World& world) : world(world) {
     world.AddCallback(Phase::Input, [this] {
-        if (++frameCount % kCleanupInterval == 0) ReleaseUnused(kMaxUnusedBytes);
+        if (++frameCount % kCleanupInterval == 0) ReleaseUnusedAssets(kMaxUnusedBytes);
     });
-    world.scenes.sceneLoaded.Subscribe(this, [this](Scene&) { ReleaseUnused(kMaxUnusedBytes); });
+    world.scenes.sceneLoaded.Subscribe(this, [this](Scene&) { ReleaseUnusedAssets(kMaxUnusedBytes); });
 }
 
 std::shared_ptr<AssetEntry> AssetCache::GetOrCreateEntry(std::type_index type, const std::string& address) {
@@ -28,7 +28,7 @@ size_t AssetCache::CountUsedAssets() const {
     return size_t(std::ranges::count_if(entries, [](const auto& known) { return IsUsed(known.second); }));
 }
 
-void AssetCache::ReleaseUnused(size_t maxBytes) {
+void AssetCache::ReleaseUnusedAssets(size_t maxBytes) {
     ++cleanupCount;
     size_t bytes = 0;
     for (const auto& [address, entry] : entries) {
@@ -51,7 +51,7 @@ void AssetCache::ReleaseUnused(size_t maxBytes) {
 }
 
 bool AssetLoader<Template>::Exists(Content& content, const std::string& address) {
-    return content.Exists("templates/" + address + ".json");
+    return content.FileExists("templates/" + address + ".json");
 }
 
 std::shared_ptr<const Template> AssetLoader<Template>::Read(Content& content, const std::string& address) {

@@ -14,9 +14,9 @@ namespace Corvane::Engine {
 ///     static bool Exists(Content&, const std::string& address);
 /// and, for types that load quickly:
 ///     static std::shared_ptr<const T> Read(Content&, const std::string& address);   // nullptr if it can't be read
-/// or, for types that load slowly and have CountPixels(), such as pictures:
-///     static AssetFactory<T> Gather(Content&, const std::string& address);
-///     static AssetFactory<T> CreateEmptyPicture(Content&, const std::string& address);   // for headless mode
+/// or, for types that load slowly and have PixelCount(), such as pictures:
+///     static AssetFactory<T> CreateFactory(Content&, const std::string& address);
+///     static AssetFactory<T> CreateEmptyPictureFactory(Content&, const std::string& address);   // for headless mode
 template <class T>
 struct AssetLoader;
 
@@ -48,7 +48,7 @@ public:
 
     static constexpr size_t kMaxUnusedBytes = 32 << 20;
     /// False in headless mode, where pictures have a size but no pixels.
-    bool needsPixels = true;
+    bool shouldLoadPixels = true;
 
     std::shared_ptr<AssetEntry> GetOrCreateEntry(std::type_index type, const std::string& address);
     /// Starts loading an asset. If it is already loading, returns the running load operation.
@@ -56,11 +56,11 @@ public:
     std::shared_ptr<LoadOperation> StartLoading(const std::shared_ptr<AssetEntry>& entry, const std::string& address,
                                                 bool isLowPriority);
     size_t CountUsedAssets() const;
-    void ReleaseUnused() { ReleaseUnused(0); }
+    void ReleaseUnusedAssets() { ReleaseUnusedAssets(0); }
 
 private:
     /// Releases unused assets, but keeps the most recently used pictures up to a total size of `maxBytes`.
-    void ReleaseUnused(size_t maxBytes);
+    void ReleaseUnusedAssets(size_t maxBytes);
     static bool IsUsed(const std::shared_ptr<AssetEntry>& entry) { return entry.use_count() > 1; }
 
     World& world;
@@ -91,16 +91,16 @@ std::shared_ptr<LoadOperation> AssetCache::StartLoading(const std::shared_ptr<As
             entry->value = AssetLoader<T>::Read(content, address);
             return finish(entry->value != nullptr);
         });
-    } else if (AssetFactory<T> make = needsPixels ? AssetLoader<T>::Gather(content, address)
-                                                  : AssetLoader<T>::CreateEmptyPicture(content, address)) {
+    } else if (AssetFactory<T> make = shouldLoadPixels ? AssetLoader<T>::CreateFactory(content, address)
+                                                       : AssetLoader<T>::CreateEmptyPictureFactory(content, address)) {
         const auto result = std::make_shared<std::shared_ptr<const T>>();
         const auto work = [result, make = std::move(make)]() -> Task<size_t> {
             *result = co_await make();
-            co_return *result ? (*result)->CountPixels() : 0;
+            co_return *result ? (*result)->PixelCount() : 0;
         };
         const auto storeResult = [entry, finish, result, address] {
             if (*result)
-                entry->bytes = (*result)->CountPixels() * 4;
+                entry->bytes = (*result)->PixelCount() * 4;
             else
                 Log::Error("\"" + address + "\" cannot be read");
             entry->value = std::move(*result);
@@ -173,7 +173,7 @@ private:
 /// Reads and writes an asset reference as its address. Reports a problem if the asset doesn't exist.
 template <class T>
 struct Codec<Asset<T>> {
-    static void Read(const Json& json, Asset<T>& value, JsonReader& context) {
+    static void Read(const Json& json, Asset<T>& value, JsonReadContext& context) {
         std::string address;
         Codec<std::string>::Read(json, address, context);
         value = Asset<T>(address);

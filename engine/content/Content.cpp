@@ -38,7 +38,7 @@ Content::~Content() = default;
 void Content::ReadPalette() {
     const auto colors = GetDocument("styles/colors");
     if (!colors) return;
-    JsonReader context("styles/colors");
+    JsonReadContext context("styles/colors");
     for (const auto& [name, color] : colors->items()) Codec<Color>::Read(color, Palette()[name], context);
     LogErrors(context);
 }
@@ -91,7 +91,7 @@ std::optional<std::string> Content::ReadFileBytes(const std::filesystem::path& p
     return bytes;
 }
 
-bool Content::Exists(std::string_view path) const {
+bool Content::FileExists(std::string_view path) const {
     if (existingFiles.contains(path)) return true;
     std::error_code error;
     const std::string_view parent = path.substr(0, path.rfind('/') + 1);
@@ -120,7 +120,7 @@ std::vector<std::string> Content::ListFiles(std::string_view subfolder, std::str
     return addresses;
 }
 
-void Content::LogErrors(const JsonReader& context) {
+void Content::LogErrors(const JsonReadContext& context) {
     for (const std::string& problem : context.errors) Log::Error(problem);
 }
 

@@ -32,7 +32,7 @@ public:
     const std::set<std::string, std::less<>>& AccessedFiles() const { return accessedFiles; }
     /// The content of a file, given its full path, or nullopt if it can't be read. Can be called on any thread.
     static std::optional<std::string> ReadFileBytes(const std::filesystem::path& file);
-    bool Exists(std::string_view path) const;
+    bool FileExists(std::string_view path) const;
     /// The sorted addresses of all files in a folder and its subfolders. Only includes files whose names end with
     /// `suffix`.
     std::vector<std::string> ListFiles(std::string_view subfolder, std::string_view suffix = ".json") const;
@@ -43,7 +43,7 @@ public:
     std::shared_ptr<T> Read(std::string_view address) {
         const auto document = GetDocument(address);
         if (!document) return nullptr;
-        JsonReader context{std::string(address)};
+        JsonReadContext context{std::string(address)};
         auto value = std::make_shared<T>();
         Codec<T>::Read(*document, *value, context);
         LogErrors(context);
@@ -54,7 +54,7 @@ public:
     /// program if the document is invalid.
     template <class T>
     static T ReadStaticData(std::string_view address) {
-        JsonReader context{std::string(address)};
+        JsonReadContext context{std::string(address)};
         T value;
         Codec<T>::Read(*ReadStaticDocument(address), value, context);
         if (!context.errors.empty()) Fail(context.errors.front());
@@ -71,7 +71,7 @@ public:
 private:
     /// Loads the named colours from "styles/colors".
     void ReadPalette();
-    static void LogErrors(const JsonReader& context);
+    static void LogErrors(const JsonReadContext& context);
     static std::shared_ptr<const Json> ReadStaticDocument(std::string_view address);
 
     World& world;

@@ -14,17 +14,17 @@ namespace {
 
 constexpr float kUnit = 1.0f / (64 * Font::kDistanceFieldFontSize);  // converts FreeType units to font size 1
 
-/// Converts a FreeType outline, whose y axis points up, to an Outline, whose y axis points down.
+/// Converts a FreeType outline, whose y axis points up, to a GlyphOutline, whose y axis points down.
 struct OutlineReader {
-    Outline& outline;
+    GlyphOutline& outline;
     Vec2 topLeft;
 
     void Read(FT_Outline& from) {
         static constexpr FT_Outline_Funcs kCallbacks{
-            [](const FT_Vector* to, void* reader) { return AddStep(reader, &Outline::MoveTo, to); },
-            [](const FT_Vector* to, void* reader) { return AddStep(reader, &Outline::LineTo, to); },
+            [](const FT_Vector* to, void* reader) { return AddStep(reader, &GlyphOutline::MoveTo, to); },
+            [](const FT_Vector* to, void* reader) { return AddStep(reader, &GlyphOutline::LineTo, to); },
             [](const FT_Vector* control, const FT_Vector* to, void* reader) {
-                return AddStep(reader, &Outline::CurveTo, control, to);
+                return AddStep(reader, &GlyphOutline::CurveTo, control, to);
             },
             nullptr,  // TrueType has no cubic curves
             0,
@@ -134,7 +134,7 @@ float Font::Kerning(char32_t left, char32_t right) const {
 
 void FontCache::Preload(FontStyle style) {
     static constexpr const char* kNames[] = {"Regular", "Bold", "BoldItalic"};
-    LoadedFont& slot = fonts[int(style)];
+    FontEntry& slot = fonts[int(style)];
     if (slot.loadJob) return;
     const std::string name = "RobotoCondensed-" + std::string(kNames[int(style)]) + ".ttf";
     const auto bundledFile = content.Folder() / "fonts" / name;
@@ -144,7 +144,7 @@ void FontCache::Preload(FontStyle style) {
 }
 
 const Font& FontCache::GetFont(FontStyle style) {
-    LoadedFont& slot = fonts[int(style)];
+    FontEntry& slot = fonts[int(style)];
     if (!slot.font) {
         Preload(style);
         threadPool.Finish(*slot.loadJob);

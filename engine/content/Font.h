@@ -10,7 +10,7 @@
 
 #include "engine/base/Math.h"
 #include "engine/content/Content.h"
-#include "engine/content/Outline.h"
+#include "engine/content/GlyphOutline.h"
 
 namespace Corvane::Engine {
 
@@ -22,7 +22,7 @@ struct Glyph {
     float advance = 0;
     Vec2 min{0}, max{0};        ///< bounds, including the margin of the distance field
     int width = 0, height = 0;  ///< size of the distance field in pixels
-    Outline outline;            ///< in distance field pixels, with y pointing down; empty for a space
+    GlyphOutline outline;       ///< in distance field pixels, with y pointing down; empty for a space
 
     /// The glyph's signed distance field, top row first. The value is 128 on the outline and higher inside. Computed on
     /// the first call. Thread-safe.
@@ -66,19 +66,19 @@ class FontCache {
 public:
     explicit FontCache(World& world) : content(world.GetService<Content>()), threadPool(world.threadPool) {}
     const Font& GetFont(FontStyle style);
-    /// Starts loading a style on a worker thread, so that the first call of Get doesn't block for long.
+    /// Starts loading a style on a worker thread, so that the first call of GetFont doesn't block for long.
     void Preload(FontStyle style);
 
 private:
-    struct LoadedFont {
-        const Font* font = nullptr;                // the font; nullptr until the first call of Get
+    struct FontEntry {
+        const Font* font = nullptr;                // the font; nullptr until the first call of GetFont
         std::shared_ptr<ThreadPool::Job> loadJob;  // the job that loads the font; nullptr until it starts
         std::shared_ptr<std::unique_ptr<Font>> workerResult =
             std::make_shared<std::unique_ptr<Font>>();  // set by the worker
     };
     Content& content;
     ThreadPool& threadPool;
-    std::array<LoadedFont, 3> fonts;
+    std::array<FontEntry, 3> fonts;
 };
 
 }  // namespace Corvane::Engine

@@ -27,8 +27,8 @@ Task<> TextLine::PrepareDistanceFields() {
 std::vector<float> TextLine::SampleDistances(std::span<const float> sortedXs, float height) const {
     std::vector<float> distances(sortedXs.size(), -1);
     for (const Letter& letter : letters) {
-        const auto first = std::ranges::lower_bound(sortedXs, letter.left);
-        const auto end = std::ranges::upper_bound(first, sortedXs.end(), letter.right);
+        const auto first = std::ranges::lower_bound(sortedXs, letter.minX);
+        const auto end = std::ranges::upper_bound(first, sortedXs.end(), letter.maxX);
         const auto skipped = size_t(first - sortedXs.begin()), count = size_t(end - first);
         letter.MergeDistances(sortedXs.subspan(skipped, count), height, std::span(distances).subspan(skipped, count));
     }
@@ -46,7 +46,7 @@ void TextLine::Letter::MergeDistances(std::span<const float> xs, float height, s
     const uint8_t* const low = &(*distanceField)[size_t(glyph->height - 1 - y) * size_t(glyph->width)];
     const uint8_t* const high = low - glyph->width;
     for (size_t i = 0; i < xs.size(); ++i) {
-        const float column = (xs[i] - x - min.x) / (max.x - min.x) * float(glyph->width) - 0.5f;
+        const float column = (xs[i] - originX - min.x) / (max.x - min.x) * float(glyph->width) - 0.5f;
         const int from = int(std::floor(column));
         if (from < 0 || from + 1 >= glyph->width) continue;
         const float fraction = column - float(from);

@@ -22,7 +22,7 @@ public:
 private:
     struct Letter {
         const Glyph* glyph;
-        float x, left, right;                                 // start and horizontal bounds
+        float originX, minX, maxX;                            // start and horizontal bounds
         const std::vector<uint8_t>* distanceField = nullptr;  // set by PrepareDistanceFields; nullptr for a space
         void MergeDistances(std::span<const float> xs, float height, std::span<float> distances) const;
     };

@@ -39,7 +39,7 @@ bool IsHttpsUrl(std::string_view url) {
 }  // namespace
 
 Device::Device(World& world) : world(world) {
-    lowMemoryWarning.Subscribe(this, [&world] { world.GetService<AssetCache>().ReleaseUnused(); });
+    lowMemoryWarning.Subscribe(this, [&world] { world.GetService<AssetCache>().ReleaseUnusedAssets(); });
 }
 
 const std::string& Device::InstallId() {

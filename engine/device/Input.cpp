@@ -94,7 +94,7 @@ void Input::ApplyTouches() {
     for (const Touch event : queuedInput.touches) {
         const auto isSame = [&](const Touch& other) { return other.fingerId == event.fingerId; };
         if (std::any_of(queuedInput.touches.begin(), queuedInput.touches.begin() + long(deferred), isSame) ||
-            !TryApply(event)) {
+            !TryApplyTouch(event)) {
             queuedInput.touches[deferred++] = event;
         }
     }
@@ -103,7 +103,7 @@ void Input::ApplyTouches() {
 
 /// Applies a touch event. Returns false if the event must be deferred to the next frame, e.g. because the touch began
 /// in this one.
-bool Input::TryApply(const Touch& event) {
+bool Input::TryApplyTouch(const Touch& event) {
     const auto touch = std::ranges::find(touches, event.fingerId, &Touch::fingerId);
     if (touch == touches.end()) {
         if (event.phase != TouchPhase::Began) return true;

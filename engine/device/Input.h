@@ -88,7 +88,7 @@ private:
     ButtonState GetButtonState(std::string_view name) const;
     void BeginFrame();
     void ApplyTouches();
-    bool TryApply(const Touch& event);
+    bool TryApplyTouch(const Touch& event);
     bool CancelActiveTouch();
     void EnterText(std::string_view typed);
 

@@ -97,11 +97,11 @@ class RemoteSettingsStub final : public RemoteSettings {
 public:
     RemoteSettingsStub(World& world, PlatformServices::SimulatedResponses& script) : world(world), script(script) {}
     void Refresh(std::function<void(bool)> onDone) override {
-        RespondLater(world, std::move(onDone), Next(script.refreshResults, true));
+        RespondLater(world, std::move(onDone), Next(script.settingsRefreshResults, true));
     }
     std::string Get(std::string_view key, std::string_view fallback) const override {
-        const auto found = script.remoteSettings.find(key);
-        return found == script.remoteSettings.end() ? std::string(fallback) : found->second;
+        const auto found = script.remoteSettingValues.find(key);
+        return found == script.remoteSettingValues.end() ? std::string(fallback) : found->second;
     }
 
 private:
@@ -127,7 +127,7 @@ private:
 PlatformServices::PlatformServices(World& world)
     : rewardedVideos(std::make_unique<VideoStub>(world, simulatedResponses.videoOutcomes, placeholderVideoTitle)),
       reachability(std::make_unique<ReachabilityStub>(world, simulatedResponses.reachabilityResults)),
-      storeReview(std::make_unique<ReviewStub>(world, simulatedResponses.reviewResults)),
+      storeReview(std::make_unique<ReviewStub>(world, simulatedResponses.reviewRequestResults)),
       remoteSettings(std::make_unique<RemoteSettingsStub>(world, simulatedResponses)),
       reminders(std::make_unique<RemindersStub>(scheduledReminders)) {}
 

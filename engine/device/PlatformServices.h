@@ -77,8 +77,8 @@ public:
     struct SimulatedResponses {
         std::deque<VideoOutcome> videoOutcomes;
         std::deque<Reachability::Result> reachabilityResults;
-        std::deque<bool> reviewResults, refreshResults;
-        std::map<std::string, std::string, std::less<>> remoteSettings;
+        std::deque<bool> reviewRequestResults, settingsRefreshResults;
+        std::map<std::string, std::string, std::less<>> remoteSettingValues;
     } simulatedResponses;
     /// The title of the placeholder that is shown instead of a rewarded video, in the player's language.
     std::string placeholderVideoTitle;

@@ -42,7 +42,7 @@ AtomicFileWriter::~AtomicFileWriter() {
     for (const fs::path& file : filesToRename) unlink(TemporaryName(file).c_str());
 }
 
-bool AtomicFileWriter::SetFailure(const fs::path& file) {
+bool AtomicFileWriter::RecordFailure(const fs::path& file) {
     failure = {file, errno};
     return false;
 }
@@ -63,12 +63,12 @@ bool AtomicFileWriter::WriteTemporaryFile(const PendingFile& pendingFile) {
     unlink(temporaryFile.c_str());  // a file left over from an interrupted run may have the wrong permissions
     const int descriptor =
         open(temporaryFile.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, isPrivate ? 0600 : 0644);
-    if (descriptor < 0) return SetFailure(file);
+    if (descriptor < 0) return RecordFailure(file);
     filesToRename.push_back(file);
     const bool isWritten = WriteAll(descriptor, bytes) && fsync(descriptor) == 0;
-    if (!isWritten) SetFailure(file);
+    if (!isWritten) RecordFailure(file);
     const bool isClosed = close(descriptor) == 0;
-    return isWritten && (isClosed || SetFailure(file));
+    return isWritten && (isClosed || RecordFailure(file));
 }
 
 bool AtomicFileWriter::Commit() {
@@ -78,12 +78,12 @@ bool AtomicFileWriter::Commit() {
     std::set<fs::path> folders;
     while (!filesToRename.empty()) {
         const fs::path& file = filesToRename.front();
-        if (rename(TemporaryName(file).c_str(), file.c_str()) != 0) return SetFailure(file);
+        if (rename(TemporaryName(file).c_str(), file.c_str()) != 0) return RecordFailure(file);
         folders.insert(FolderOf(file));
         filesToRename.erase(filesToRename.begin());
     }
     for (const fs::path& folder : folders) {
-        if (!FlushFolder(folder)) return SetFailure(folder);
+        if (!FlushFolder(folder)) return RecordFailure(folder);
     }
     return true;
 }

@@ -39,7 +39,7 @@ private:
         bool isPrivate;
     };
     bool WriteTemporaryFile(const PendingFile& pendingFile);
-    bool SetFailure(const std::filesystem::path& file);
+    bool RecordFailure(const std::filesystem::path& file);
 
     std::vector<PendingFile> pendingFiles;
     std::vector<std::filesystem::path> filesToRename;

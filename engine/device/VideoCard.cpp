@@ -40,7 +40,7 @@ void VideoCard::Describe(Type<VideoCard>& type) {
 }
 
 void VideoCard::Show(World& world, float seconds, std::string_view title, std::function<void(bool)> onClosed) {
-    JsonReader context("the card of a video");
+    JsonReadContext context("the card of a video");
     Object& object = world.Build(*ParseJson(kCard), nullptr, context, [&](Object& newObject) {
         VideoCard& card = *newObject.Get<VideoCard>();
         card.title->SetContent(title);

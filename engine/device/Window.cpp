@@ -145,7 +145,7 @@ std::unique_ptr<Window> Window::Open(World& world, const WindowSettings& setting
     return nullptr;
 }
 
-Window::Window(World& world, SDL_Window* window, void* context) : world(world), window(window), glContext(context) {
+Window::Window(World& world, SDL_Window* window, void* context) : world(world), sdlWindow(window), glContext(context) {
     SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
     SDL_GL_SetSwapInterval(1);
     Host::CloseKeyboard();    // SDL starts with text input active
@@ -155,26 +155,26 @@ Window::Window(World& world, SDL_Window* window, void* context) : world(world), 
 
 Window::~Window() {
     SDL_GL_DeleteContext(glContext);
-    SDL_DestroyWindow(window);
+    SDL_DestroyWindow(sdlWindow);
     SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER | SDL_INIT_VIDEO);
 }
 
-void Window::Present() { SDL_GL_SwapWindow(window); }
+void Window::Present() { SDL_GL_SwapWindow(sdlWindow); }
 
 double Window::RefreshPeriod() const {
     SDL_DisplayMode mode;
-    const bool isKnown = SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(window), 0), &mode) == 0;
+    const bool isKnown = SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(sdlWindow), 0), &mode) == 0;
     return isKnown && mode.refresh_rate > 0 ? 1.0 / mode.refresh_rate : Host::RefreshPeriod();
 }
 
 void Window::UpdateScreenSize() {
-    const Vec2 size = Host::DrawableSize(window);
+    const Vec2 size = Host::DrawableSize(sdlWindow);
     if (size.x > 0 && size.y > 0) world.GetService<Screen>().size = size;
 }
 
 void Window::ToggleFullScreen() {
-    const bool isFull = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN_DESKTOP;
-    SDL_SetWindowFullscreen(window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+    const bool isFull = SDL_GetWindowFlags(sdlWindow) & SDL_WINDOW_FULLSCREEN_DESKTOP;
+    SDL_SetWindowFullscreen(sdlWindow, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
 }
 
 // ---- Input events ----
@@ -185,7 +185,7 @@ void Window::PollEvents() {
     // receives the events.
     if (world.IsPaused() && Host::HasThreads() && SDL_WaitEventTimeout(&event, kPausedWait)) QueueEvent(event);
     while (SDL_PollEvent(&event)) QueueEvent(event);
-    previousPollTime = std::exchange(lastPollTime, SDL_GetTicks());
+    previousPollTime = std::exchange(currentPollTime, SDL_GetTicks());
     UpdateScreenSize();  // in the web build, the size may change without an event
     auto& screen = world.GetService<Screen>();
     // Turning a phone upside down changes the insets but not the screen size, so always update them.
@@ -210,7 +210,7 @@ void Window::QueueEvent(const SDL_Event& event) {
 /// rendered frame.
 void Window::AddIntermediateMotion(const SDL_Event& motion) {
     constexpr int32_t kStep = 16;  // in milliseconds
-    uint32_t lastTime = lastPollTime;
+    uint32_t lastTime = currentPollTime;
     for (const SDL_Event& queued : queuedInputEvents) {
         const bool isFinger = queued.type >= SDL_FINGERDOWN && queued.type <= SDL_FINGERMOTION;
         if (isFinger && queued.tfinger.fingerId == motion.tfinger.fingerId) lastTime = queued.common.timestamp;
@@ -229,7 +229,7 @@ void Window::AddIntermediateMotion(const SDL_Event& motion) {
 void Window::ForwardInputUntil(double intervalFraction) {
     const auto isDue = [&](const SDL_Event& event) {
         return intervalFraction >= 1 || int32_t(event.common.timestamp - previousPollTime) <=
-                                            intervalFraction * (lastPollTime - previousPollTime);
+                                            intervalFraction * (currentPollTime - previousPollTime);
     };
     const auto firstRemaining = std::ranges::find_if_not(queuedInputEvents, isDue);
     std::for_each(queuedInputEvents.begin(), firstRemaining, [this](const SDL_Event& event) { HandleEvent(event); });
@@ -252,7 +252,7 @@ void Window::UpdateOnScreenKeyboard() {
     if (std::exchange(wasEditingText, field != nullptr) && !field) Host::CloseKeyboard();
     if (!field) return;
     int width = 0, height = 0;
-    SDL_GetWindowSize(window, &width, &height);
+    SDL_GetWindowSize(sdlWindow, &width, &height);
     const Area area = AreaInWindow(field->GetObject(), {width, height});
     (field->IsEditing() ? Host::OpenKeyboard : Host::PrepareKeyboard)(area, field->Content());
 }
@@ -350,7 +350,7 @@ void Window::HandleWheel(const SDL_Event& event) {
 /// Converts window coordinates to a position on the screen in pixels, measured from the lower left corner.
 Vec2 Window::WindowToScreen(Vec2 windowPosition) const {
     int width = 1, height = 1;
-    SDL_GetWindowSize(window, &width, &height);
+    SDL_GetWindowSize(sdlWindow, &width, &height);
     const Vec2 relative = (windowPosition + 0.5f) / Vec2(width, height);
     return Vec2(relative.x, 1 - relative.y) * world.GetService<Screen>().size;
 }

@@ -58,12 +58,12 @@ private:
     void ToggleFullScreen();
 
     World& world;
-    SDL_Window* window;
+    SDL_Window* sdlWindow;
     void* glContext;
     std::vector<SDL_Event> queuedInputEvents;  // input events that haven't been forwarded yet
     // Times of the last two calls of PollEvents, in milliseconds since SDL was initialised, like the timestamps of
     // events.
-    uint32_t lastPollTime = 0, previousPollTime = 0;
+    uint32_t currentPollTime = 0, previousPollTime = 0;
     InputEvents pendingInput;
     bool wasEditingText = false;
     std::vector<int64_t> fingerIds;     // SDL's finger ids; our own id is the index plus 1, because 0 is the mouse

@@ -44,14 +44,14 @@ void CrowdPass::UploadPeople(CrowdBuffer& crowdBuffer, const Crowd& crowd) {
     std::vector<Instance> instances;
     instances.reserve(crowd.people.size());
     crowdBuffer.blocks.clear();
-    crowdBuffer.maxHeight = 1;
+    crowdBuffer.maxY = 1;
     for (const Crowd::Person& person : crowd.people) {
         const Bounds bounds{person.position - kPersonReach, person.position + kPersonReach};
         if (instances.size() % kBlockSize == 0) crowdBuffer.blocks.push_back({bounds, int(instances.size()), 0});
-        Block& block = crowdBuffer.blocks.back();
+        CullingBlock& block = crowdBuffer.blocks.back();
         block.bounds = {glm::min(block.bounds.min, bounds.min), glm::max(block.bounds.max, bounds.max)};
         ++block.personCount;
-        crowdBuffer.maxHeight = std::max(crowdBuffer.maxHeight, person.position.y);
+        crowdBuffer.maxY = std::max(crowdBuffer.maxY, person.position.y);
         const Color color = person.color;
         instances.push_back({person.position,
                              Radians(person.yaw),
@@ -73,8 +73,8 @@ CrowdPass::CrowdBuffer& CrowdPass::UpdateBuffer(Crowd& crowd) {
         crowdBuffer.crowd = &crowd;
         glGenBuffers(1, &crowdBuffer.instanceBuffer);
     }
-    if (crowdBuffer.uploadedVersion != crowd.peopleVersion) UploadPeople(crowdBuffer, crowd);
-    crowdBuffer.uploadedVersion = crowd.peopleVersion;
+    if (crowdBuffer.uploadedPeopleVersion != crowd.peopleVersion) UploadPeople(crowdBuffer, crowd);
+    crowdBuffer.uploadedPeopleVersion = crowd.peopleVersion;
     return crowdBuffer;
 }
 
@@ -86,8 +86,8 @@ void CrowdPass::Draw(const RenderView& view) {
         const Shader& shader = shaders.GetShader(0);
         shader.Use();
         shader.SetUniform("model", toWorld);
-        shader.SetUniform(
-            "cheer", Vec4(float(std::fmod(world.clock.RealTime(), 1000.0)), crowd.teamMoods, crowdBuffer.maxHeight));
+        shader.SetUniform("cheer",
+                          Vec4(float(std::fmod(world.clock.RealTime(), 1000.0)), crowd.teamMoods, crowdBuffer.maxY));
         const Mesh* boundMesh = nullptr;
         int first = 0, count = 0;
         const auto flush = [&] {
@@ -103,7 +103,7 @@ void CrowdPass::Draw(const RenderView& view) {
             gpuResources.Bind(mesh);
             glBindBuffer(GL_ARRAY_BUFFER, crowdBuffer.instanceBuffer);
         };
-        for (const Block& block : crowdBuffer.blocks) {
+        for (const CullingBlock& block : crowdBuffer.blocks) {
             if (!view.Intersects(block.bounds, toWorld)) {
                 flush();
                 continue;

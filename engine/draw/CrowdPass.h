@@ -15,16 +15,16 @@ public:
     void Draw(const RenderView& view);
 
 private:
-    struct Block {
+    struct CullingBlock {
         Bounds bounds;
         int firstPersonIndex, personCount;
     };
     struct CrowdBuffer {
         Ref<Crowd> crowd;
         unsigned instanceBuffer = 0;
-        uint32_t uploadedVersion = 0;
-        float maxHeight = 1;  // highest y coordinate in the crowd
-        std::vector<Block> blocks;
+        uint32_t uploadedPeopleVersion = 0;
+        float maxY = 1;  // highest y coordinate in the crowd
+        std::vector<CullingBlock> blocks;
     };
     CrowdBuffer& UpdateBuffer(Crowd& crowd);
     static void UploadPeople(CrowdBuffer& crowdBuffer, const Crowd& crowd);

@@ -146,7 +146,7 @@ void EffectPass::AddParticles(const Emitter& emitter, const RenderView& view) {
         const float half =
             p.size / 2 * (emitter.sizeOverLifetime.IsEmpty() ? 1 : emitter.sizeOverLifetime.Evaluate(share));
         const float c = std::cos(Radians(p.angle)) * half, s = std::sin(Radians(p.angle)) * half;
-        Vec3 right = view.right * c + view.up * s, up = view.up * c - view.right * s;
+        Vec3 right = view.cameraRight * c + view.cameraUp * s, up = view.cameraUp * c - view.cameraRight * s;
         if (emitter.streakLength > 0) {
             const Vec3 along = Normalized(p.velocity);
             right = Normalized(glm::cross(along, p.position - view.cameraPosition)) * half;

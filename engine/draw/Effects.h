@@ -92,7 +92,7 @@ public:
     /// after moving the emitter.
     void WrapParticles();
     void Clear() { particles.clear(); }
-    bool IsEmitting() const { return isPlaying; }
+    bool IsPlaying() const { return isPlaying; }
     /// Whether the emitter is playing or has particles left. Always false while it is inactive.
     bool IsAlive() const { return IsActive() && (isPlaying || !particles.empty()); }
     void OnEnable() override;

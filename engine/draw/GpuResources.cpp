@@ -68,14 +68,14 @@ unsigned MakeTexture(const Picture& picture) {
     const bool hasPixels = !picture.pixels.empty();
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, hasPixels ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-    const GLint wrap = picture.isRepeating ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    const GLint wrap = picture.isTileable ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
     // Use anisotropic filtering for repeating textures such as grass, which would otherwise look blurred at shallow
     // angles.
     constexpr GLenum kMaxAnisotropy = 0x84FE;  // GL_TEXTURE_MAX_ANISOTROPY_EXT
     static const bool hasAnisotropy = HasExtension("GL_EXT_texture_filter_anisotropic");
-    if (picture.isRepeating && picture.width > 1 && hasAnisotropy) glTexParameterf(GL_TEXTURE_2D, kMaxAnisotropy, 2);
+    if (picture.isTileable && picture.width > 1 && hasAnisotropy) glTexParameterf(GL_TEXTURE_2D, kMaxAnisotropy, 2);
     return texture;
 }
 
@@ -217,7 +217,7 @@ void GpuResources::Draw(uint32_t firstIndex, uint32_t indexCount, int instanceCo
     statistics.triangles += int(indexCount / 3) * instanceCount;
 }
 
-void GpuResources::FreeUnused() {
+void GpuResources::FreeUnusedResources() {
     std::erase_if(meshes, [this](const auto& entry) {
         if (!entry.second.mesh.expired()) return false;
         Delete(entry.second);

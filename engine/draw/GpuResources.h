@@ -38,7 +38,7 @@ public:
     /// Whether an image already has a texture.
     bool HasTexture(const std::shared_ptr<const Picture>& picture) const;
     /// Frees unused meshes and textures. Call this periodically, and after unloading a scene.
-    void FreeUnused();
+    void FreeUnusedResources();
 
     /// Uploads and binds geometry that is only used in this frame.
     void BindFrameGeometry(std::span<const MeshVertex> vertices, std::span<const uint32_t> indices);

@@ -34,14 +34,14 @@ std::vector<MeshBuildQueue::MeshFactory> MeshBuildQueue::Cancel(const Model& mod
     const auto found =
         std::ranges::find_if(requests, [&](const BuildRequest& request) { return request.model == &model; });
     if (found == requests.end()) return lods;
-    for (BuildStep& step : found->steps) lods.push_back(std::move(step.buildMesh));
+    for (BuildStep& step : found->steps) lods.push_back(std::move(step.meshFactory));
     requests.erase(found);
     return lods;
 }
 
 void MeshBuildQueue::StartStep(BuildStep& step, bool isLowPriority) {
     step.result = std::make_shared<Model::LevelOfDetail>();
-    const auto make = [to = step.result, make = step.buildMesh]() -> Task<> { *to = co_await make(); };
+    const auto make = [to = step.result, make = step.meshFactory]() -> Task<> { *to = co_await make(); };
     step.job = world.threadPool.Submit(make, isLowPriority);
 }
 

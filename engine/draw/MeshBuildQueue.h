@@ -31,7 +31,7 @@ public:
 
 private:
     struct BuildStep {
-        MeshFactory buildMesh;
+        MeshFactory meshFactory;
         std::shared_ptr<ThreadPool::Job> job;  // nullptr until the build has started
         std::shared_ptr<Model::LevelOfDetail> result;
     };

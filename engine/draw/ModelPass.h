@@ -42,7 +42,7 @@ private:
         const Model* model;
         const SkinnedModel* skinnedModel;  // same as `model`, or nullptr if the model has no bones
         const std::shared_ptr<const Mesh>* mesh;
-        const std::vector<uint32_t>* partOffsets;  // all parts of the mesh, see Model::parts
+        const std::vector<uint32_t>* partOffsets;  // all parts of the mesh, see Model::partOffsets
         uint32_t firstIndex, indexCount;
         float distance;
         size_t uniformRowIndex = 0;          // index of the call's values in `uniformRows`

@@ -32,7 +32,7 @@ std::span<const ShaderInput> InputsOf(Shading shading) {
     return {};
 }
 
-void Codec<ShaderValue>::Read(const Json& json, ShaderValue& value, JsonReader& context) {
+void Codec<ShaderValue>::Read(const Json& json, ShaderValue& value, JsonReadContext& context) {
     double number = 0;
     if (JsonAccess::Get(json, number)) return void(value.value = Vec4(float(number)));
     Color color;
@@ -44,7 +44,7 @@ void Codec<ShaderValue>::Write(const ShaderValue& value, Json& json) {
     Codec<Color>::Write({v.x, v.y, v.z, v.w}, json);
 }
 
-void Codec<Material>::Read(const Json& json, Material& material, JsonReader& context) {
+void Codec<Material>::Read(const Json& json, Material& material, JsonReadContext& context) {
     InfoOf<Material>().Read(&material, json, context);
     const auto inputs = InputsOf(material.shading);
     for (const auto& [name, value] : material.shaderInputs) {
@@ -194,7 +194,7 @@ void Atmosphere::Describe(Type<Atmosphere>& type) {
                 &Atmosphere::skyLightColor, &Atmosphere::groundLightColor, &Atmosphere::ambientStrength,
                 &Atmosphere::skyColor, &Atmosphere::fogColor, &Atmosphere::fogStart, &Atmosphere::fogEnd,
                 &Atmosphere::hasShadows, &Atmosphere::shadowRadius, &Atmosphere::cloudBrightness,
-                &Atmosphere::standsDistance, &Atmosphere::standsHeight, &Atmosphere::standsShadow>();
+                &Atmosphere::standsDistance, &Atmosphere::standsHeight, &Atmosphere::standsShadowStrength>();
 }
 
 }  // namespace Corvane::Engine

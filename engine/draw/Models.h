@@ -23,7 +23,7 @@ struct ShaderValue {
 };
 template <>
 struct Codec<ShaderValue> {
-    static void Read(const Json& json, ShaderValue& value, JsonReader& context);
+    static void Read(const Json& json, ShaderValue& value, JsonReadContext& context);
     static void Write(const ShaderValue& value, Json& json);
 };
 /// An input of a shader and its default value.
@@ -52,7 +52,7 @@ struct Material {
 /// Reads a material from JSON. Reports a problem if it sets an input that its shader doesn't have.
 template <>
 struct Codec<Material> {
-    static void Read(const Json& json, Material& material, JsonReader& context);
+    static void Read(const Json& json, Material& material, JsonReadContext& context);
     static void Write(const Material& material, Json& json);
     static void Copy(Material& to, const Material& from, const CopyMap&) { to = from; }
 };
@@ -153,7 +153,7 @@ struct Atmosphere {
     /// this distance and `standsHeight`, because the shadow map doesn't include them.
     Vec2 standsDistance{113, 73};
     float standsHeight = 46;
-    float standsShadow = 0;  ///< fraction of the sunlight that the stands block; 0: no shadow
+    float standsShadowStrength = 0;  ///< fraction of the sunlight that the stands block; 0: no shadow
 };
 
 /// Sets the atmosphere of a scene. If it is on a camera's object, it only applies to that camera. Scenes without this

@@ -8,7 +8,7 @@ namespace Corvane::Engine {
 /// The camera settings that are needed to draw one frame.
 struct RenderView {
     Mat4 worldToClip{1};
-    Vec3 cameraPosition{0}, right{kRight}, up{kUp};
+    Vec3 cameraPosition{0}, cameraRight{kRight}, cameraUp{kUp};
     uint32_t layerMask = ~0u;
     float pixelSize = 0;  ///< size of a pixel in world units; in a perspective view, at distance 1
     bool isOrthographic = false;

@@ -22,7 +22,7 @@ constexpr int kSceneFrames = 5;
 
 Renderer::Renderer(World& world)
     : world(world),
-      sunlight(world),
+      daylightRenderer(world),
       modelPass(world, gpuResources, shaderQueue),
       crowdPass(world, gpuResources, shaderQueue),
       effectPass(world, gpuResources, shaderQueue),
@@ -64,13 +64,13 @@ void Renderer::DrawCanvases(const std::vector<PaintedCanvas>& paintedCanvases, c
 void Renderer::DrawCamera(const Camera& camera, const std::vector<PaintedCanvas>& paintedCanvases,
                           const RenderTarget* target, Area viewport, Color background, bool hasSky) {
     const RenderView view = RenderView::FromCamera(camera);
-    const RenderView* shadowView = sunlight.SetUpShadowView(camera);
+    const RenderView* shadowView = daylightRenderer.SetUpShadowView(camera);
     modelPass.CollectDrawCalls(view, shadowView);
     if (shadowView) {
         viewBlock.Upload(&shadowView->worldToClip, sizeof(Mat4));
-        sunlight.BeginShadowPass();
+        daylightRenderer.BeginShadowPass();
         modelPass.DrawShadows();
-        Sunlight::EndShadowPass();
+        DaylightRenderer::EndShadowPass();
     }
 
     // Bind the render target as late as possible, because phones only keep it in on-chip memory until another target is
@@ -81,7 +81,7 @@ void Renderer::DrawCamera(const Camera& camera, const std::vector<PaintedCanvas>
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
 
     viewBlock.Upload(&view.worldToClip, sizeof(Mat4));
-    sunlight.UploadUniforms(view);
+    daylightRenderer.UploadUniforms(view);
     glEnable(GL_DEPTH_TEST);
     glEnable(GL_CULL_FACE);
     glFrontFace(GL_CW);
@@ -89,7 +89,7 @@ void Renderer::DrawCamera(const Camera& camera, const std::vector<PaintedCanvas>
     modelPass.DrawOpaque();
     crowdPass.Draw(view);
     modelPass.DrawOutlines();
-    if (hasSky) sunlight.DrawSky(camera, gpuResources);
+    if (hasSky) daylightRenderer.DrawSky(camera, gpuResources);
 
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
@@ -126,7 +126,7 @@ bool Renderer::PrepareRenderToTexture(Camera& camera, int width, int height) {
     gpuResources.canDeferUploads = !world.waitsForWorkers;
     gpuResources.hasDeferredUploads = false;
     RunWithScreenSize(Vec2(width, height), [&] {
-        modelPass.CollectDrawCalls(RenderView::FromCamera(camera), sunlight.SetUpShadowView(camera));
+        modelPass.CollectDrawCalls(RenderView::FromCamera(camera), daylightRenderer.SetUpShadowView(camera));
     });
     gpuResources.canDeferUploads = false;
     return !gpuResources.hasDeferredUploads;
@@ -229,7 +229,7 @@ void Renderer::CollectVisibleCameras() {
     gpuResources.statistics = {};
     if (++frameNumber >= nextCleanupFrame) {
         nextCleanupFrame = frameNumber + kSweepFrames;
-        gpuResources.FreeUnused();
+        gpuResources.FreeUnusedResources();
         std::erase_if(renderTextureTargets, [](const auto& known) { return !known.second.first; });
     }
     DrawRenderTextures();

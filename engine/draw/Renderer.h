@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/draw/CrowdPass.h"
+#include "engine/draw/DaylightRenderer.h"
 #include "engine/draw/EffectPass.h"
 #include "engine/draw/ModelPass.h"
-#include "engine/draw/Sunlight.h"
 #include "engine/draw/paint/CanvasPass.h"
 #include "engine/draw/paint/ScreenCache.h"
 
@@ -83,7 +83,7 @@ private:
     GpuResources gpuResources;
     ShaderQueue shaderQueue;
     UniformBlock viewBlock{UniformBlock::View, sizeof(Mat4)};
-    Sunlight sunlight;
+    DaylightRenderer daylightRenderer;
     ModelPass modelPass;
     CrowdPass crowdPass;
     EffectPass effectPass;

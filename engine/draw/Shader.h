@@ -137,7 +137,7 @@ public:
     /// Uploads all rows. Call this after adding the last one.
     void Upload() {
         if (chunks.empty()) return;
-        // Add padding at the end, because Bind always binds a full row, but the last row may be shorter.
+        // Add padding at the end, because BindRow always binds a full row, but the last row may be shorter.
         chunks.resize(chunks.size() + ChunkCount(sizeof(Row)));
         block.Upload(chunks.data(), chunks.size() * sizeof(Chunk));
     }

@@ -50,7 +50,7 @@ void AddHills(Layer& layer, Random& random, int cells, float strength) {
 
 std::shared_ptr<const Picture> Paint(const Layer& red, const Layer& green, const Layer& blue) {
     auto tile = std::make_shared<Picture>(kTileSize, kTileSize);
-    tile->isRepeating = true;
+    tile->isTileable = true;
     const auto byte = [](float share) { return uint8_t(std::lround(Clamp01(share) * 255)); };
     for (size_t i = 0; i < red.size(); ++i) {
         const uint8_t pixel[] = {byte(red[i]), byte(green[i]), byte(blue[i]), 255};

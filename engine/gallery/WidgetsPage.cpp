@@ -21,10 +21,10 @@ public:
         AimCamera({0, 3, 40}, 60, 12);
         Object& widgets = *GetWorld().Spawn("gallery/widgets", &UiArea());
         lastEvent = widgets.Find("Said")->Get<Text>();
-        widgets.Find("Slider")->Get<Slider>()->changed.Subscribe(
+        widgets.Find("Slider")->Get<Slider>()->valueChanged.Subscribe(
             this, [this](float value) { ShowEvent(Format("slider {0:0.00}", value)); });
-        widgets.Find("Toggle")->Get<Toggle>()->changed.Subscribe(this,
-                                                                 [this](bool on) { ShowEvent(on ? "on" : "off"); });
+        widgets.Find("Toggle")->Get<Toggle>()->valueChanged.Subscribe(
+            this, [this](bool on) { ShowEvent(on ? "on" : "off"); });
         widgets.Find("Name")->Get<TextField>()->editingEnded.Subscribe(
             this, [this](const std::string& name) { ShowEvent("name " + name); });
         widgets.Find("Disc")->Get<Draggable>()->dragEnded.Subscribe(

@@ -61,34 +61,34 @@ void Body::SetFreeAxes(Vec3 movement, Vec3 rotation) {
 // ---- Velocity and impulses ----
 
 Vec3 Body::Velocity() const {
-    return rigidBody ? FromBullet(rigidBody->GetSyncedBody().getLinearVelocity()) : velocity;
+    return rigidBody ? FromBullet(rigidBody->GetSyncedBulletBody().getLinearVelocity()) : velocity;
 }
 Vec3 Body::AngularVelocity() const {
-    return rigidBody ? FromBullet(rigidBody->GetSyncedBody().getAngularVelocity()) : angularVelocity;
+    return rigidBody ? FromBullet(rigidBody->GetSyncedBulletBody().getAngularVelocity()) : angularVelocity;
 }
 
 void Body::SetVelocity(Vec3 value) {
     if (!rigidBody) return void(velocity = value);
     if (value != kZero) Wake();
-    rigidBody->GetSyncedBody().setLinearVelocity(ToBullet(value * movementAxes));
+    rigidBody->GetSyncedBulletBody().setLinearVelocity(ToBullet(value * movementAxes));
 }
 
 void Body::SetAngularVelocity(Vec3 value) {
     if (!rigidBody) return void(angularVelocity = value);
     if (value != kZero) Wake();
-    rigidBody->GetSyncedBody().setAngularVelocity(ToBullet(value * rotationAxes));
+    rigidBody->GetSyncedBulletBody().setAngularVelocity(ToBullet(value * rotationAxes));
 }
 
 void Body::AddImpulse(Vec3 impulse) {
     if (!rigidBody) return;
     Wake();
-    rigidBody->GetSyncedBody().applyCentralImpulse(ToBullet(impulse));
+    rigidBody->GetSyncedBulletBody().applyCentralImpulse(ToBullet(impulse));
 }
 
 void Body::AddImpulse(Vec3 impulse, Vec3 worldPoint) {
     if (!rigidBody) return;
     Wake();
-    btRigidBody& body = rigidBody->GetSyncedBody();
+    btRigidBody& body = rigidBody->GetSyncedBulletBody();
     body.applyCentralImpulse(ToBullet(impulse));
     // Apply the torque even if the body can't move along the impulse, so that a gate can swing on its hinges.
     const btVector3 arm = ToBullet(worldPoint) - body.getCenterOfMassPosition();
@@ -97,16 +97,16 @@ void Body::AddImpulse(Vec3 impulse, Vec3 worldPoint) {
 
 void Body::AddExplosionImpulse(float impulse, Vec3 origin, float radius, float upwardBias) {
     if (!rigidBody) return;
-    const Vec3 center = FromBullet(rigidBody->GetSyncedBody().getCenterOfMassPosition());
+    const Vec3 center = FromBullet(rigidBody->GetSyncedBulletBody().getCenterOfMassPosition());
     const Vec3 closest = rigidBody->ClosestPoint(origin);
     const float strength = 1 - glm::distance(origin, closest) / radius;
     if (strength > 0) AddImpulse(Normalized(center - origin + kUp * upwardBias) * impulse * strength, closest);
 }
 
-bool Body::IsAsleep() const { return rigidBody ? !rigidBody->GetSyncedBody().isActive() : velocity == kZero; }
+bool Body::IsAsleep() const { return rigidBody ? !rigidBody->GetSyncedBulletBody().isActive() : velocity == kZero; }
 
 void Body::Wake() {
-    if (rigidBody) rigidBody->GetSyncedBody().activate(true);
+    if (rigidBody) rigidBody->GetSyncedBulletBody().activate(true);
 }
 
 // ---- Kinematic movement ----
@@ -123,9 +123,9 @@ bool Body::ApplyMove(uint32_t stepNumber, float seconds) {
     const auto requested = std::exchange(pendingMove, std::nullopt);
     Object& object = GetObject();
     // Cancel the move if other code has moved the object since MoveTo was called.
-    if (!requested || object.LocalPosition() != requested->from) return false;
-    velocity = (requested->position - object.Position()) / seconds;
-    object.SetPosition(requested->position);
+    if (!requested || object.LocalPosition() != requested->startPosition) return false;
+    velocity = (requested->targetPosition - object.Position()) / seconds;
+    object.SetPosition(requested->targetPosition);
     lastMoveStep = stepNumber;
     return true;
 }

@@ -64,8 +64,8 @@ private:
     friend class Solver;
 
     struct PendingMove {
-        Vec3 position;
-        Vec3 from;  // the object's local position when MoveTo was called
+        Vec3 targetPosition;
+        Vec3 startPosition;  // the object's local position when MoveTo was called
     };
     template <class T>
     void Set(T& field, T value) {

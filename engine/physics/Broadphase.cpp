@@ -5,7 +5,7 @@
 
 namespace Corvane::Engine {
 
-const std::vector<ListenerCache::Listener>& ListenerCache::Get(const Object& object) {
+const std::vector<ListenerCache::Entry>& ListenerCache::GetListeners(const Object& object) {
     const auto components = object.Components();
     const uint64_t last = components.empty() ? 0 : components.back()->EntityId();
     if (componentCount != components.size() || lastComponentId != last) {

@@ -10,18 +10,18 @@ class KinematicCollider;
 /// Caches the contact listeners on an object.
 class ListenerCache {
 public:
-    struct Listener {
+    struct Entry {
         Component* component;
         ContactListener* listener;
     };
-    const std::vector<Listener>& Get(const Object& object);
+    const std::vector<Entry>& GetListeners(const Object& object);
 
 private:
     // The number of components and the id of the last one when `listeners` was last updated. Used to detect added and
     // removed components.
     size_t componentCount = 0;
     uint64_t lastComponentId = 0;
-    std::vector<Listener> listeners;
+    std::vector<Entry> listeners;
 };
 
 /// The physics data of a collider.

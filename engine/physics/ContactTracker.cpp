@@ -97,7 +97,7 @@ void ContactTracker::NotifyListeners(const ContactEvent& event, bool notifyFirst
     const Contact contact{own.collider, other, pair.point, notifyFirstCollider ? pair.normal : -pair.normal,
                           pair.impulse};
     const Object& owner = own.body ? own.body->GetObject() : own.collider.GetObject();
-    for (const auto& entry : own.listenerCache.Get(owner)) {
+    for (const auto& entry : own.listenerCache.GetListeners(owner)) {
         if (pair.first && entry.component->IsActive()) (entry.listener->*call)(contact);
     }
 }

@@ -23,10 +23,10 @@ struct Hit {
 
 enum class TriggerFilter { Ignore, Include };
 
-/// A contact between two colliders. `own` is the collider of the notified listener.
+/// A contact between two colliders. `ownCollider` is the collider of the notified listener.
 struct Contact {
-    Collider& own;
-    Collider& other;
+    Collider& ownCollider;
+    Collider& otherCollider;
     Vec3 point{0};
     Vec3 normal{0};  ///< points away from the other collider
     float impulse = 0;

@@ -44,7 +44,7 @@ void RigidBody::RemoveFromWorld() {
     physics.solver->BulletWorld().removeRigidBody(bulletBody.get());
 }
 
-btRigidBody& RigidBody::GetSyncedBody() {
+btRigidBody& RigidBody::GetSyncedBulletBody() {
     if (!bulletBody) {
         physics.broadphase->Sync();
         Rebuild();
@@ -83,7 +83,7 @@ void RigidBody::DetectColliderChange(ColliderProxy& proxy) {
 void RigidBody::ApplyColliderChanges() {
     if (unchangedColliderCount != childShapes.size() || changedColliderCount) Rebuild();
     unchangedColliderCount = changedColliderCount = 0;
-    btRigidBody& current = GetSyncedBody();
+    btRigidBody& current = GetSyncedBulletBody();
     if (childShapes.empty()) return;
     const Collider& surface = childShapes[0].proxy->collider;
     current.setRestitution(surface.Bounciness());

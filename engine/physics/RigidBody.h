@@ -18,7 +18,7 @@ public:
     ~RigidBody();
 
     /// Updates the Bullet body to the object's current position, and returns it.
-    btRigidBody& GetSyncedBody();
+    btRigidBody& GetSyncedBulletBody();
     void ApplySettings();
 
     // Called by the solver before each step: first DetectColliderChange() for each collider of the body, then

@@ -50,7 +50,7 @@ Vec3 Solver::Gravity() const { return FromBullet(bulletWorld->getGravity()); }
 void Solver::SetGravity(Vec3 value) {
     if (value == Gravity()) return;
     // Wake all bodies, because Bullet applies new gravity only to bodies that are awake.
-    for (RigidBody* body : bodies) body->GetSyncedBody().activate(true);
+    for (RigidBody* body : bodies) body->GetSyncedBulletBody().activate(true);
     bulletWorld->setGravity(ToBullet(value));
 }
 

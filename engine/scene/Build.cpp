@@ -88,7 +88,7 @@ std::vector<Versions> ChildrenOf(const Versions& versions) {
     return children;
 }
 
-void ReadComponent(Object& object, const ComponentType& type, const Json& values, JsonReader& context) {
+void ReadComponent(Object& object, const ComponentType& type, const Json& values, JsonReadContext& context) {
     Component& component = object.Add(type);
     if (!values.contains("enabled")) return type.info->Read(component.MostDerivedPointer(), values, context);
     Json fields = values;
@@ -97,7 +97,7 @@ void ReadComponent(Object& object, const ComponentType& type, const Json& values
     type.info->Read(component.MostDerivedPointer(), fields, context);
 }
 
-void ReadOwnField(Object& object, const std::string& key, const Json& value, JsonReader& context) {
+void ReadOwnField(Object& object, const std::string& key, const Json& value, JsonReadContext& context) {
     const auto read = [&]<class V>(V initial) {
         Codec<V>::Read(value, initial, context);
         return initial;
@@ -105,7 +105,7 @@ void ReadOwnField(Object& object, const std::string& key, const Json& value, Jso
     if (key == "name" || key == "template" || key == "children") return;
     if (key == "active") return object.SetActive(read(true));
     if (key == "tag") return object.SetTag(read(std::string()));
-    if (key == "layer") return object.SetLayer(Layers::Find(read(std::string())));
+    if (key == "layer") return object.SetLayer(Layers::IndexOf(read(std::string())));
     if (key == "at") return object.SetLocalPosition(read(kZero));
     if (key == "turn") return object.SetLocalRotation(FromEuler(read(kZero)));
     if (key == "scale") return object.SetLocalScale(value.is_number() ? Vec3(read(1.0f)) : read(kOne));
@@ -115,7 +115,7 @@ void ReadOwnField(Object& object, const std::string& key, const Json& value, Jso
 
 }  // namespace
 
-Task<Object*> World::BuildTree(std::vector<const Json*> versions, Object* parent, JsonReader& context) {
+Task<Object*> World::BuildTree(std::vector<const Json*> versions, Object* parent, JsonReadContext& context) {
     std::vector<std::shared_ptr<const Json>> templates;
     for (const Json* base = Find(versions, "template"); base; base = Find({versions.back()}, "template")) {
         const std::string address = base->is_string() ? base->get<std::string>() : "";
@@ -130,11 +130,11 @@ Task<Object*> World::BuildTree(std::vector<const Json*> versions, Object* parent
 
     const Json* nameValue = Find(versions, "name");
     const std::string name = nameValue && nameValue->is_string() ? nameValue->get<std::string>() : "Object";
-    JsonReader::PathScope inside(context, "[" + name + "]");
+    JsonReadContext::PathScope inside(context, "[" + name + "]");
     Object& object = NewObject(name, parent);
     Object* outerObject = std::exchange(context.currentObject, &object);
     ForEachMember(versions, [&](const std::string& key, const Json& value) {
-        JsonReader::PathScope insideKey(context, key);
+        JsonReadContext::PathScope insideKey(context, key);
         if (std::islower(uint8_t(key[0]))) {
             ReadOwnField(object, key, value, context);
         } else if (const ComponentType* type = ComponentTypes::Find(key)) {
@@ -156,7 +156,7 @@ Task<Object*> World::BuildTree(std::vector<const Json*> versions, Object* parent
     co_return &object;
 }
 
-Object& World::Build(const Json& description, Object* parent, JsonReader& context,
+Object& World::Build(const Json& description, Object* parent, JsonReadContext& context,
                      const std::function<void(Object&)>& prepare) {
     Object& object = *BuildTree({&description}, parent, context).Finish();
     Object* outerObject = std::exchange(context.currentObject, &object);
@@ -174,7 +174,7 @@ Object* World::Spawn(std::string_view address, Object* parent, const std::functi
         Log::Error("there is no " + path);
         return nullptr;
     }
-    JsonReader context(path);
+    JsonReadContext context(path);
     Object& object = Build(*document, parent, context, prepare);
     for (const std::string& problem : context.errors) Log::Error(problem);
     return &object;

@@ -63,7 +63,8 @@ Component* FindFrom(const Object& caller, const TypeInfo& type) {
 Component* ActionCall::FindTarget(const Object& caller, std::string& problem) const {
     const TypeInfo* type = TypeInfo::Find(componentName);
     if (!type) return problem = "there is no component \"" + componentName + "\"", nullptr;
-    const Object* from = objectPath.empty() ? &caller : JsonReader::FindObject(const_cast<Object&>(caller), objectPath);
+    const Object* from =
+        objectPath.empty() ? &caller : JsonReadContext::FindObject(const_cast<Object&>(caller), objectPath);
     if (!from) return problem = "there is no object \"" + objectPath + "\"", nullptr;
     Component* target = objectPath.empty() ? FindFrom(*from, *type) : FindOnObject(*from, *type);
     if (!target) return problem = "found no " + componentName + " on the object, its parents or in its scene", nullptr;
@@ -91,7 +92,7 @@ void ActionCall::Invoke(Object& caller) const {
     if (!found || !found.member->invoke(found.object, *arguments)) Log::Error(text + ": there is no such action");
 }
 
-void Codec<ActionCall>::Read(const Json& json, ActionCall& value, JsonReader& context) {
+void Codec<ActionCall>::Read(const Json& json, ActionCall& value, JsonReadContext& context) {
     if (!json.is_string()) return context.ReportError("expected an action");
     value = ActionCall(json.get<std::string>());
     // Check only the action itself. Its component can't be looked up yet, because a template is read before its parent

@@ -31,7 +31,7 @@ private:
 /// Reads and writes action calls as text. Reports a problem if an action doesn't exist.
 template <>
 struct Codec<ActionCall> {
-    static void Read(const Json& json, ActionCall& value, JsonReader& context);
+    static void Read(const Json& json, ActionCall& value, JsonReadContext& context);
     static void Write(const ActionCall& value, Json& json) { JsonAccess::Put(json, value.Text()); }
 };
 

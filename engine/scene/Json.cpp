@@ -87,12 +87,12 @@ bool Get(const Json& json, double& value) { return json.is_number() && (json.get
 bool Get(const Json& json, std::string& value) { return json.is_string() && (json.get_to(value), true); }
 
 IntegerResult Get(const Json& json, int64_t min, uint64_t max, uint64_t& bits) {
-    if (!json.is_number_integer()) return IntegerResult::No;
+    if (!json.is_number_integer()) return IntegerResult::NotAnInteger;
     const bool isNegative = !json.is_number_unsigned() && json.get<int64_t>() < 0;
     const bool fits = isNegative ? json.get<int64_t>() >= min : json.get<uint64_t>() <= max;
     if (!fits) return IntegerResult::OutOfRange;
     bits = isNegative ? uint64_t(json.get<int64_t>()) : json.get<uint64_t>();
-    return IntegerResult::Yes;
+    return IntegerResult::Success;
 }
 
 void Put(Json& json, std::nullptr_t) { json = nullptr; }

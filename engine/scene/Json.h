@@ -35,7 +35,7 @@ bool Get(const Json& json, bool& value);
 bool Get(const Json& json, double& value);
 bool Get(const Json& json, std::string& value);
 /// Whether a JSON value is an integer, and within the requested range.
-enum class IntegerResult { No, Yes, OutOfRange };
+enum class IntegerResult { NotAnInteger, Success, OutOfRange };
 IntegerResult Get(const Json& json, int64_t min, uint64_t max, uint64_t& bits);
 
 void Put(Json& json, std::nullptr_t);

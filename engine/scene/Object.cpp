@@ -5,7 +5,7 @@
 
 namespace Corvane::Engine {
 
-int Layers::Find(std::string_view name) {
+int Layers::IndexOf(std::string_view name) {
     static std::vector<std::string> names{"Default"};
     const auto found = std::ranges::find(names, name);
     if (found == names.end()) {
@@ -18,7 +18,7 @@ int Layers::Find(std::string_view name) {
 
 uint32_t Layers::Mask(std::initializer_list<std::string_view> names) {
     uint32_t mask = 0;
-    for (const std::string_view name : names) mask |= 1u << Find(name);
+    for (const std::string_view name : names) mask |= 1u << IndexOf(name);
     return mask;
 }
 
@@ -266,9 +266,9 @@ void Object::SetPositionAndRotation(Vec3 position, Quat rotation) {
     SetRotation(rotation);
 }
 
-Rect& Object::AddRect() {
+LayoutRect& Object::AddRect() {
     if (!rect) {
-        rect = std::make_unique<Rect>(*this);
+        rect = std::make_unique<LayoutRect>(*this);
         InvalidateTransform();
     }
     return *rect;

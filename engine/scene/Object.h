@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/scene/Component.h"
-#include "engine/scene/Rect.h"
+#include "engine/scene/LayoutRect.h"
 
 namespace Corvane::Engine {
 
@@ -16,7 +16,7 @@ class World;
 /// Maps the names of layers to numbers from 0 to 31. "Default" is 0, and each new name gets the next free number.
 class Layers {
 public:
-    static int Find(std::string_view name);
+    static int IndexOf(std::string_view name);
     static uint32_t Mask(std::initializer_list<std::string_view> names);
     static constexpr uint32_t kAll = ~0u;
 };
@@ -99,8 +99,8 @@ public:
     Vec3 PointToWorld(Vec3 point) const { return Vec3(WorldMatrix() * Vec4(point, 1)); }
     Vec3 PointToLocal(Vec3 point) const { return Vec3(glm::inverse(WorldMatrix()) * Vec4(point, 1)); }
     /// The layout rectangle of a UI object, or nullptr for all other objects.
-    Rect* GetRect() const { return rect.get(); }
-    Rect& AddRect();
+    LayoutRect* GetRect() const { return rect.get(); }
+    LayoutRect& AddRect();
 
     // ---- Components ----
 
@@ -169,7 +169,7 @@ public:
 
 private:
     friend class Component;
-    friend class Rect;
+    friend class LayoutRect;
     friend class World;
 
     void InvalidateTransform();
@@ -190,7 +190,7 @@ private:
     Object* parent = nullptr;
     std::vector<Object*> children;
     std::vector<std::unique_ptr<Component>> components;
-    std::unique_ptr<Rect> rect;
+    std::unique_ptr<LayoutRect> rect;
 
     Vec3 localPosition{0};
     Quat localRotation{1, 0, 0, 0};
@@ -208,7 +208,7 @@ private:
 };
 
 template <class T>
-T* FindOn(Object& object) {
+T* GetObjectOrComponent(Object& object) {
     if constexpr (std::is_same_v<T, Object>) {
         return &object;
     } else {

@@ -29,7 +29,7 @@ std::vector<std::shared_ptr<const Json>> PartsOf(const World& world, const std::
 struct Scenes::SceneBuild {
     std::vector<std::shared_ptr<const Json>> documents;
     std::unique_ptr<Scene> scene;  // nullptr once the scene has been added to `loadedScenes`
-    JsonReader context;
+    JsonReadContext context;
     std::optional<Task<>> task = {};
     TaskStack taskStack = {};
 };
@@ -121,7 +121,7 @@ std::shared_ptr<Scenes::SceneBuild> Scenes::PrepareBuild(const std::string& addr
         parts.insert(parts.begin(), inherited.begin(), inherited.end());
     }
     auto build =
-        std::make_shared<SceneBuild>(SceneBuild{std::move(parts), NewScene(name), JsonReader("scenes/" + name)});
+        std::make_shared<SceneBuild>(SceneBuild{std::move(parts), NewScene(name), JsonReadContext("scenes/" + name)});
     build->scene->options = detail;
     sceneLoading.Raise(*build->scene);
     return build;

@@ -9,23 +9,25 @@ namespace Corvane::Engine {
 
 // ---- Reading ----
 
-JsonReader::JsonReader(std::string documentName) : documentName(std::move(documentName)) {}
-JsonReader::~JsonReader() = default;
+JsonReadContext::JsonReadContext(std::string documentName) : documentName(std::move(documentName)) {}
+JsonReadContext::~JsonReadContext() = default;
 
-JsonReader::PathScope::PathScope(JsonReader& context, std::string_view name) : context(context) {
+JsonReadContext::PathScope::PathScope(JsonReadContext& context, std::string_view name) : context(context) {
     context.path.emplace_back(name);
 }
-JsonReader::PathScope::~PathScope() { context.path.pop_back(); }
+JsonReadContext::PathScope::~PathScope() { context.path.pop_back(); }
 
-std::string JsonReader::Location() const {
+std::string JsonReadContext::Location() const {
     std::string location = documentName;
     for (const std::string& part : path) location += (part.starts_with('[') ? "" : ".") + part;
     return location;
 }
 
-void JsonReader::ReportError(std::string_view message) { errors.push_back(Location() + ": " + std::string(message)); }
+void JsonReadContext::ReportError(std::string_view message) {
+    errors.push_back(Location() + ": " + std::string(message));
+}
 
-void JsonReader::AddReference(const Json& name, void* target, bool (*assign)(void* target, Object& object)) {
+void JsonReadContext::AddReference(const Json& name, void* target, bool (*assign)(void* target, Object& object)) {
     if (!name.is_string()) return ReportError("expected the name of an object");
     if (!currentObject) return ReportError("only objects can refer to objects");
     references.push_back({currentObject, name.get<std::string>(), Location(), target, assign});
@@ -59,7 +61,7 @@ Object* FindWithin(const Object& tree, Object& origin, std::string_view path) {
 
 }  // namespace
 
-Object* JsonReader::FindObject(Object& origin, std::string_view path) {
+Object* JsonReadContext::FindObject(Object& origin, std::string_view path) {
     if (path == ".") return &origin;
     for (Object* ancestor = &origin; ancestor; ancestor = ancestor->Parent()) {
         if (ancestor->Name() == path) return ancestor;
@@ -82,7 +84,7 @@ Object* JsonReader::FindObject(Object& origin, std::string_view path) {
     return nullptr;
 }
 
-void JsonReader::ResolveReferences() {
+void JsonReadContext::ResolveReferences() {
     for (const Reference& reference : std::exchange(references, {})) {
         Object* from = reference.owner;
         // Search the document's own objects first, because other objects in the scene may have the same names.
@@ -174,36 +176,36 @@ bool TypeInfo::IsA(const TypeInfo& other) const {
     return this == &other || std::ranges::any_of(bases, [&](const Base& base) { return base.info->IsA(other); });
 }
 
-void TypeInfo::Read(void* object, const Json& values, JsonReader& context) const {
+void TypeInfo::Read(void* object, const Json& values, JsonReadContext& context) const {
     if (!values.is_object()) return context.ReportError("expected fields with values");
     ReadPriorityFields(object, values, context);
     for (const auto& [key, value] : values.items()) {
-        JsonReader::PathScope inside(context, key);
+        JsonReadContext::PathScope inside(context, key);
         if (const auto found = FindField(object, key)) {
             if (!found.member->isReadFirst) found.member->Read(found.object, value, context);
         } else if (!context.ignoreUnknownFields) {
             context.ReportError(name + " has no such field");
         }
     }
-    CheckRequired(values, context);
+    CheckRequiredFields(values, context);
 }
 
-void TypeInfo::ReadPriorityFields(void* object, const Json& values, JsonReader& context) const {
+void TypeInfo::ReadPriorityFields(void* object, const Json& values, JsonReadContext& context) const {
     for (const auto& field : fields) {
         if (!field->isReadFirst || !values.contains(field->name)) continue;
-        JsonReader::PathScope inside(context, field->name);
+        JsonReadContext::PathScope inside(context, field->name);
         field->Read(object, values[field->name], context);
     }
     for (const Base& base : bases) base.info->ReadPriorityFields(base.castToBase(object), values, context);
 }
 
-void TypeInfo::CheckRequired(const Json& values, JsonReader& context) const {
+void TypeInfo::CheckRequiredFields(const Json& values, JsonReadContext& context) const {
     for (const auto& field : fields) {
         if (field->isRequired && !values.contains(field->name)) {
             context.ReportError(name + " needs the reference \"" + field->name + "\"");
         }
     }
-    for (const Base& base : bases) base.info->CheckRequired(values, context);
+    for (const Base& base : bases) base.info->CheckRequiredFields(values, context);
 }
 
 void TypeInfo::Write(const void* object, Json& values) const {
@@ -284,7 +286,7 @@ std::optional<Color> ParseColor(std::string_view text) {
     return text.size() == 7 ? Color::FromHex(value) : Color::FromHex(value >> 8, float(value & 255) / 255);
 }
 
-void Codec<Color>::Read(const Json& json, Color& value, JsonReader& context) {
+void Codec<Color>::Read(const Json& json, Color& value, JsonReadContext& context) {
     const auto color = json.is_string() ? ParseColor(json.get<std::string>()) : std::nullopt;
     if (!color) return context.ReportError("unknown colour " + json.dump());
     value = *color;

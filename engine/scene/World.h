@@ -103,7 +103,7 @@ public:
     /// Creates an object and its children from a template. `prepare` can set up the object before OnCreate is called.
     /// Returns nullptr if the template doesn't exist.
     Object* Spawn(std::string_view address, Object* parent = nullptr, const std::function<void(Object&)>& prepare = {});
-    Object& Build(const Json& description, Object* parent, JsonReader& context,
+    Object& Build(const Json& description, Object* parent, JsonReadContext& context,
                   const std::function<void(Object&)>& prepare = {});
     /// Copies an object and all its descendants. References between them point to the copies.
     Object& Clone(const Object& original, Object* parent = nullptr);
@@ -137,7 +137,7 @@ public:
     /// Finds an active object in any scene by its name, or by its path from a root object. Returns nullptr if there is
     /// none.
     Object* FindObject(std::string_view path) const;
-    size_t CountObjects() const { return objects.size(); }
+    size_t ObjectCount() const { return objects.size(); }
 
 private:
     friend class Component;
@@ -210,7 +210,7 @@ private:
 
     /// Builds an object and its children from several JSON descriptions, where earlier ones override later ones. May
     /// suspend between children, so that a scene can be created over several frames.
-    Task<Object*> BuildTree(std::vector<const Json*> versions, Object* parent, JsonReader& context);
+    Task<Object*> BuildTree(std::vector<const Json*> versions, Object* parent, JsonReadContext& context);
     void CopyTree(const Object& from, Object& to, CopyMap& copies);
     void CopyFields(const Object& from, Object& to, const CopyMap& copies);
 

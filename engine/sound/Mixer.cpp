@@ -96,16 +96,17 @@ void Mixer::ApplyGain(Block& block, float startGain, float endGain) {
 
 void Mixer::MixBlock() {
     currentBlock = std::exchange(nextBlock, {});
-    const bool wasPaused = std::exchange(isPauseApplied, isPaused);
-    if (!wasPaused || !isPauseApplied) {
+    const bool wasPaused = std::exchange(isNextBlockPaused, isPaused);
+    if (!wasPaused || !isNextBlockPaused) {
         for (Voice& voice : voices) {
             if (voice.clip) MixVoice(nextBlock, voice);
         }
-        ApplyGain(nextBlock, wasPaused ? 0 : 1, isPauseApplied ? 0 : 1);
+        ApplyGain(nextBlock, wasPaused ? 0 : 1, isNextBlockPaused ? 0 : 1);
     }
-    const float currentGainLimit = std::exchange(nextGain, kPeak / std::max(PeakOf(nextBlock), kPeak));
-    const float previousGain = std::exchange(gain, std::min({currentGainLimit, nextGain, kRecovery * gain}));
-    ApplyGain(currentBlock, previousGain, gain);
+    const float currentGainLimit = std::exchange(nextGainLimit, kPeak / std::max(PeakOf(nextBlock), kPeak));
+    const float previousGain =
+        std::exchange(currentGain, std::min({currentGainLimit, nextGainLimit, kRecovery * currentGain}));
+    ApplyGain(currentBlock, previousGain, currentGain);
     blockPosition = 0;
 }
 

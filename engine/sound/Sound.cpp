@@ -45,10 +45,11 @@ void SoundSource::PlayClip(std::string_view address, float relativeVolume, bool 
     SoundSystem& sounds = GetWorld().GetService<SoundSystem>();
     const auto soundClip = IsActive() ? sounds.GetClip(address) : nullptr;
     if (!soundClip) return;
-    std::erase_if(voices, [&](const Voice& voice) { return voice.endTime <= sounds.Time(); });
+    std::erase_if(voices, [&](const Voice& voice) { return voice.endTime <= sounds.PlaybackTime(); });
     const bool isLoop = loops && !isOneShot;
     const int voiceId = sounds.Device() ? sounds.Device()->Play(soundClip, volume * relativeVolume, isLoop) : 0;
-    const double endTime = isLoop ? std::numeric_limits<double>::infinity() : sounds.Time() + soundClip->Duration();
+    const double endTime =
+        isLoop ? std::numeric_limits<double>::infinity() : sounds.PlaybackTime() + soundClip->Duration();
     voices.push_back({voiceId, endTime, relativeVolume, isOneShot});
 }
 
@@ -77,7 +78,7 @@ void SoundSource::SetVolume(float newVolume) {
 
 bool SoundSource::IsPlaying() const {
     if (voices.empty()) return false;
-    const double now = GetWorld().GetService<SoundSystem>().Time();
+    const double now = GetWorld().GetService<SoundSystem>().PlaybackTime();
     return std::ranges::any_of(voices, [now](const Voice& voice) { return voice.endTime > now; });
 }
 
@@ -85,7 +86,7 @@ bool SoundSource::IsPlaying() const {
 
 SoundSystem::SoundSystem(World& world) : world(world) {
     world.AddCallback(Phase::Input, [this] {
-        if (!isPaused && !this->world.IsPaused()) time += Clock::kFrameTime;
+        if (!isPaused && !this->world.IsPaused()) playbackTime += Clock::kFrameTime;
     });
     world.pauseChanged.Subscribe(this, [this](bool) { SetPaused(isPaused); });
 }
@@ -102,7 +103,7 @@ SoundSystem::ClipEntry& SoundSystem::FindOrLoadClip(std::string_view address) {
     entry.clip = std::make_shared<std::shared_ptr<const SoundClip>>();
     auto& content = world.GetService<Content>();
     using Kind = AssetLoader<SoundClip>;
-    if (auto decode = device ? Kind::Gather(content, name) : Kind::GatherDuration(content, name)) {
+    if (auto decode = device ? Kind::CreateFactory(content, name) : Kind::CreateDurationFactory(content, name)) {
         const auto work = [clip = entry.clip, decode = std::move(decode)]() -> Task<> { *clip = co_await decode(); };
         entry.decodeJob = world.threadPool.Submit(work, true);
     } else {

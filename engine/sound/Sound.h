@@ -27,9 +27,9 @@ private:
 template <>
 struct AssetLoader<SoundClip> {
     static bool Exists(Content& content, const std::string& address);
-    static AssetFactory<SoundClip> Gather(Content& content, const std::string& address);
+    static AssetFactory<SoundClip> CreateFactory(Content& content, const std::string& address);
     /// Loads only the duration of a clip. Used if there is no sound device.
-    static AssetFactory<SoundClip> GatherDuration(Content& content, const std::string& address);
+    static AssetFactory<SoundClip> CreateDurationFactory(Content& content, const std::string& address);
 };
 
 /// Interface for a sound output, such as the speakers. The game never asks it whether a clip has ended, but computes
@@ -73,7 +73,7 @@ public:
 private:
     struct Voice {
         int id;
-        double endTime;  // when the sound ends, on the clock of SoundSystem::Time(); infinity for a loop
+        double endTime;  // when the sound ends, on the clock of SoundSystem::PlaybackTime(); infinity for a loop
         float relativeVolume;
         bool isOneShot;
     };
@@ -101,7 +101,7 @@ public:
     /// Pauses or resumes all sounds. Sounds also pause while the app is paused.
     void SetPaused(bool value);
     /// The current time of the sound clock, in seconds. The clock stops while sounds are paused.
-    double Time() const { return time; }
+    double PlaybackTime() const { return playbackTime; }
 
     /// Opens the speakers. Returns nullptr if there are none.
     static std::unique_ptr<SoundDevice> OpenDefaultDevice();
@@ -115,7 +115,7 @@ private:
     };
     ClipEntry& FindOrLoadClip(std::string_view address);
     std::map<std::string, ClipEntry, std::less<>> clips;
-    double time = 0;
+    double playbackTime = 0;
     bool isPaused = false;  // by the game; sounds also pause while the app is paused
 };
 

@@ -44,7 +44,7 @@ std::shared_ptr<SoundClip> DecodeWav(std::string_view bytes) {
 std::string PathOf(const Content& content, const std::string& address) {
     for (const char* ending : {".wav", ".ogg"}) {
         const std::string path = "sounds/" + address + ending;
-        if (content.Exists(path)) return path;
+        if (content.FileExists(path)) return path;
     }
     return {};
 }
@@ -146,7 +146,7 @@ bool AssetLoader<SoundClip>::Exists(Content& content, const std::string& address
     return !PathOf(content, address).empty();
 }
 
-AssetFactory<SoundClip> AssetLoader<SoundClip>::Gather(Content& content, const std::string& address) {
+AssetFactory<SoundClip> AssetLoader<SoundClip>::CreateFactory(Content& content, const std::string& address) {
     // Convert a dummy sample before any worker thread converts a sound, because SDL's first conversion isn't
     // thread-safe.
     static const auto kFirst = Convert(AUDIO_S16SYS, 1, SoundClip::kSampleRate / 2, std::array<uint8_t, 4>());
@@ -155,7 +155,7 @@ AssetFactory<SoundClip> AssetLoader<SoundClip>::Gather(Content& content, const s
     return [file = content.ResolvePath(path)] { return SoundClip::Decode(Content::ReadFileBytes(file).value_or("")); };
 }
 
-AssetFactory<SoundClip> AssetLoader<SoundClip>::GatherDuration(Content& content, const std::string& address) {
+AssetFactory<SoundClip> AssetLoader<SoundClip>::CreateDurationFactory(Content& content, const std::string& address) {
     const std::string path = PathOf(content, address);
     if (path.empty()) return nullptr;
     return [file = content.ResolvePath(path)]() -> Task<std::shared_ptr<const SoundClip>> {

@@ -93,7 +93,7 @@ float Canvas::ScaleFactor() const {
 void Canvas::FitToView() {
     if (space == CanvasSpace::World || IsNested()) return;
     Object& object = GetObject();
-    Rect& rect = object.AddRect();
+    LayoutRect& rect = object.AddRect();
     const Camera* viewCamera = CameraOf(*this);
     const Vec2 pixels = GetWorld().GetService<Screen>().size;
     const float scale = PixelsPerUnit(*this, pixels);
@@ -157,8 +157,9 @@ size_t CanvasSystem::AddCanvas(const Canvas& canvas) {
 
 const CanvasSystem::ClipRegion& CanvasSystem::AddClipRegion(const Object& object, const ClipRegion* outerClip,
                                                             float shrinkPerUnit) {
-    ClipRegion& clip = clipCount == clips.size() ? clips.emplace_back() : clips[clipCount];
-    ++clipCount;
+    ClipRegion& clip =
+        clipRegionCount == clipRegions.size() ? clipRegions.emplace_back() : clipRegions[clipRegionCount];
+    ++clipRegionCount;
     clip.object = &object;
     clip.area = object.GetRect()->LocalArea();
     const Mat4 toLocal = glm::inverse(object.WorldMatrix());
@@ -181,9 +182,9 @@ const CanvasSystem::ClipRegion& CanvasSystem::AddClipRegion(const Object& object
     constexpr Vec4 kNoFade(0, 0, 0, 1);
     const auto* fades = object.Get<Clip2D>();  // nullptr if the clip is a whole canvas
     const auto fade = [&](float length, Vec4 inwards, size_t plane) {
-        return length > 0 ? inwards / length : outerClip ? (*outerClip->planes)[plane] : kNoFade;
+        return length > 0 ? inwards / length : outerClip ? (*outerClip->clipPlanes)[plane] : kNoFade;
     };
-    *clip.planes = {
+    *clip.clipPlanes = {
         right, up, left, down, fade(fades ? fades->fadeBelow : 0, up, 4), fade(fades ? fades->fadeAbove : 0, down, 5)};
     return clip;
 }
@@ -208,14 +209,14 @@ void CanvasSystem::CollectGraphicsInTree(const Object& object, InheritedState in
     }
     if (childOffset != Vec2(0)) inherited.offset += Vec3(object.WorldMatrix() * Vec4(childOffset, 0, 0));
     if (const Clip2D* clip = object.Get<Clip2D>(); clip && clip->IsActive() && object.GetRect()) {
-        inherited.clip = &AddClipRegion(object, inherited.clip);
+        inherited.clipRegion = &AddClipRegion(object, inherited.clipRegion);
     }
     for (const Object* child : object.Children()) CollectGraphicsInTree(*child, inherited);
 }
 
 void CanvasSystem::CollectGraphics(const Camera* cameraFilter) {
     FitCanvases(cameraFilter);
-    canvasCount = clipCount = 0;
+    canvasCount = clipRegionCount = 0;
     collectedGraphics.clear();
     world.ForEach<Canvas>([&](const Canvas& canvas) {
         if (!canvas.IsActive() || canvas.IsNested() || !IsSeenBy(canvas, cameraFilter)) return;
@@ -223,7 +224,7 @@ void CanvasSystem::CollectGraphics(const Camera* cameraFilter) {
         const Camera* camera = CameraOf(canvas);
         const float narrowing = camera && !camera->isOrthographic ? canvas.ScaleFactor() / canvas.cameraDistance : 0;
         if (canvas.space != CanvasSpace::World)
-            inherited.screenClip = &AddClipRegion(canvas.GetObject(), nullptr, narrowing);
+            inherited.screenClipRegion = &AddClipRegion(canvas.GetObject(), nullptr, narrowing);
         CollectGraphicsInTree(canvas.GetObject(), inherited);
     });
     if (!cameraFilter) paintedCanvases.resize(canvasCount);  // a single camera only sees some canvases
@@ -247,11 +248,11 @@ bool CanvasSystem::IsHidden(const CollectedGraphic& item) {
         corners[i++] = toWorld * Vec4(reach.min + reach.size * share, 0, 1) + Vec4(item.offset, 0);
     }
     const auto isOutside = [&](const ClipRegion* clip) {
-        return clip && std::ranges::any_of(*clip->planes, [&](const Vec4& plane) {
+        return clip && std::ranges::any_of(*clip->clipPlanes, [&](const Vec4& plane) {
                    return std::ranges::all_of(corners, [&](const Vec4& corner) { return glm::dot(plane, corner) < 0; });
                });
     };
-    return isOutside(item.clip) || isOutside(item.screenClip);
+    return isOutside(item.clipRegion) || isOutside(item.screenClipRegion);
 }
 
 const std::vector<PaintedCanvas>& CanvasSystem::PaintCanvases(const Camera* cameraFilter) {
@@ -259,7 +260,7 @@ const std::vector<PaintedCanvas>& CanvasSystem::PaintCanvases(const Camera* came
     for (const CollectedGraphic& item : collectedGraphics) {
         if (item.alpha <= 0 || IsHidden(item)) continue;
         DrawList& list = paintedCanvases[item.canvasIndex].drawList;
-        list.clipPlanes = item.clip ? item.clip->planes : nullptr;
+        list.clipPlanes = item.clipRegion ? item.clipRegion->clipPlanes : nullptr;
         const size_t first = list.size();
         item.graphic->Paint(list, Color().WithAlpha(item.alpha));
         list.MoveBatches(first, item.offset, paintedCanvases[item.canvasIndex].worldToCanvas);
@@ -286,7 +287,8 @@ Graphic* CanvasSystem::HitTest(Vec2 screenPoint) {
         const Object& object = item.graphic->GetObject();
         if (!RectContains(object, screenPoint)) return false;
         const Vec2 point = ScreenToRect(object, screenPoint);
-        if (item.clip && !item.clip->area.Contains(ScreenToRect(*item.clip->object, screenPoint))) return false;
+        if (item.clipRegion && !item.clipRegion->area.Contains(ScreenToRect(*item.clipRegion->object, screenPoint)))
+            return false;
         return item.graphic->ContainsPoint(point);
     };
     for (const size_t canvas : drawOrder | std::views::reverse) {

@@ -80,15 +80,15 @@ private:
     struct ClipRegion {
         const Object* object = nullptr;
         Area area;
-        std::shared_ptr<ClipPlanes> planes = std::make_shared<ClipPlanes>();
+        std::shared_ptr<ClipPlanes> clipPlanes = std::make_shared<ClipPlanes>();
     };
     struct InheritedState {
         size_t canvasIndex = 0;  // index in `paintedCanvases`
         float alpha = 1;
         bool receivesPointerEvents = true;
         Vec3 offset{0};
-        const ClipRegion* clip = nullptr;
-        const ClipRegion* screenClip = nullptr;  // nullptr for canvases in the world
+        const ClipRegion* clipRegion = nullptr;
+        const ClipRegion* screenClipRegion = nullptr;  // nullptr for canvases in the world
     };
     struct CollectedGraphic : InheritedState {
         const Graphic* graphic;
@@ -107,8 +107,8 @@ private:
     size_t canvasCount = 0;
     std::vector<size_t> drawOrder;
     std::vector<CollectedGraphic> collectedGraphics;  // in drawing order within each canvas
-    std::deque<ClipRegion> clips;                     // a deque, because pointers must stay valid
-    size_t clipCount = 0;
+    std::deque<ClipRegion> clipRegions;               // a deque, because pointers must stay valid
+    size_t clipRegionCount = 0;
 };
 
 // Converts a screen point, in pixels from the lower left, to the object's local coordinates, in layout units from its

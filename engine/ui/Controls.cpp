@@ -63,7 +63,7 @@ void Toggle::SetOn(bool value, bool shouldNotify) {
     UpdateCheckmark();
     if (!hasChanged || !shouldNotify) return;
     InvokeAll(change, GetObject());
-    changed.Raise(isOn);
+    valueChanged.Raise(isOn);
 }
 
 void Toggle::UpdateCheckmark() { mark->SetActive(isOn); }
@@ -89,7 +89,7 @@ void Slider::SetValue(float newValue, bool shouldNotify) {
     UpdateView();
     if (!hasChanged || !shouldNotify) return;
     InvokeAll(change, GetObject());
-    changed.Raise(value);
+    valueChanged.Raise(value);
 }
 
 void Slider::UpdateView() {
@@ -119,7 +119,7 @@ void Draggable::Describe(Type<Draggable>&) {}
 
 void Draggable::MoveWithFinger(Vec2 from, Vec2 to) {
     const Object* parent = GetObject().Parent();
-    Rect* rect = GetObject().GetRect();
+    LayoutRect* rect = GetObject().GetRect();
     if (rect && parent) rect->SetPosition(rect->Position() + ScreenToRect(*parent, to) - ScreenToRect(*parent, from));
 }
 

@@ -15,12 +15,12 @@ const ComponentRegistration<TouchCatcher> kTouchCatcher;
 void Graphic::Describe(Type<Graphic>& type) { type.Fields<&Graphic::color, &Graphic::receivesPointerEvents>(); }
 
 Vec2 Graphic::PreferredSize() const {
-    const Rect* rect = GetObject().GetRect();
+    const LayoutRect* rect = GetObject().GetRect();
     return rect ? rect->Size() : Vec2(0);
 }
 
 Area Graphic::VisualBounds() const {
-    const Rect* rect = GetObject().GetRect();
+    const LayoutRect* rect = GetObject().GetRect();
     return rect ? rect->LocalArea() : Area{};
 }
 
@@ -51,30 +51,30 @@ void Image::Describe(Type<Image>& type) {
 }
 
 void Image::SetSprite(Asset<Picture> value) {
-    const auto previous = std::exchange(customPicture, nullptr);
+    const auto previous = std::exchange(customSprite, nullptr);
     if (value == sprite && sprite.Get()) return;
     sprite.SwitchTo(std::move(value), previous, true);
 }
 
-void Image::SetCustomPicture(std::shared_ptr<const Picture> value) { customPicture = std::move(value); }
+void Image::SetCustomSprite(std::shared_ptr<const Picture> value) { customSprite = std::move(value); }
 
 void Image::OnEnable() {
     if (sprite.IsSet() && !sprite.Get()) sprite.StartLoading(true);
 }
 
-std::shared_ptr<const Picture> Image::CurrentPicture() const {
-    return customPicture ? customPicture : sprite.DisplayedValue();
+std::shared_ptr<const Picture> Image::CurrentSprite() const {
+    return customSprite ? customSprite : sprite.DisplayedValue();
 }
 
 Vec2 Image::PreferredSize() const {
-    const auto picture = CurrentPicture();
+    const auto picture = CurrentSprite();
     return picture ? picture->Size() : Graphic::PreferredSize();
 }
 
 /// Paints the image. If it is still loading, gives it priority, because it is visible now.
 void Image::Paint(DrawList& list, Color tint) const {
-    if (!customPicture && !sprite.Get()) sprite.Prioritize();
-    const auto picture = CurrentPicture();
+    if (!customSprite && !sprite.Get()) sprite.Prioritize();
+    const auto picture = CurrentSprite();
     if (!picture || picture->width <= 0 || !GetObject().GetRect()) return;
     QuadBatch& batch = list.AddBatch(QuadBatch::Kind::Picture);
     batch.picture = picture;

@@ -44,7 +44,7 @@ public:
     const Asset<Picture>& Sprite() const { return sprite; }
     void SetSprite(Asset<Picture> value);
     /// Displays a generated image, such as a render or a painted kit.
-    void SetCustomPicture(std::shared_ptr<const Picture> value);
+    void SetCustomSprite(std::shared_ptr<const Picture> value);
     void SetSprite(std::string_view address) { SetSprite(Asset<Picture>(std::string(address))); }
 
     ImageFill fill = ImageFill::Simple;
@@ -53,9 +53,7 @@ public:
     float desaturation = 0;  ///< desaturation from 0 to 1, for example for locked items
     float radius = 0;        ///< corner radius of a simple image, in layout units
 
-    void OnCopy(const Component& original) override {
-        customPicture = static_cast<const Image&>(original).customPicture;
-    }
+    void OnCopy(const Component& original) override { customSprite = static_cast<const Image&>(original).customSprite; }
     void OnEnable() override;
     void Paint(DrawList& list, Color tint) const override;
     Vec2 PreferredSize() const override;
@@ -63,9 +61,9 @@ public:
 private:
     void PaintTiled(QuadBatch& batch, const Picture& picture, const Area& area, Color tintedColor) const;
     void PaintRadial(QuadBatch& batch, const Area& area, Color tintedColor) const;
-    std::shared_ptr<const Picture> CurrentPicture() const;
+    std::shared_ptr<const Picture> CurrentSprite() const;
     Asset<Picture> sprite;
-    std::shared_ptr<const Picture> customPicture;
+    std::shared_ptr<const Picture> customSprite;
 };
 
 /// A rounded rectangle with a gradient, also used for bars and discs. It is drawn by a shader, so it stays sharp at any
@@ -142,7 +140,7 @@ public:
     /// The name of a style in "styles/texts". Other fields in content files can override parts of the style.
     std::string StyleName() const { return styleName; }
     void SetStyleName(std::string name);
-    int CountLines() const;
+    int LineCount() const;
     /// The position of the text cursor in front of the given character, relative to the pivot.
     Vec2 CursorPosition(size_t characterIndex) const;
 

@@ -89,11 +89,11 @@ PointerInput::PointerInput(World& world) : world(world) {
     world.AddCallback(Phase::Pointer, [this] { DeliverEvents(); });
     world.AddCallback(Phase::Draw, [this] { EndFrame(); });
     world.frozenChanged.Subscribe(this, [this](bool isFrozen) {
-        if (isFrozen) return void(fingersBeforeFreeze = std::exchange(fingers, {}));
+        if (isFrozen) return void(fingersDownAtFreeze = std::exchange(fingers, {}));
         // Restore the fingers that were down before the freeze. If one has been lifted since, its handlers will be
         // notified now.
-        fingers.insert(fingers.end(), fingersBeforeFreeze.begin(), fingersBeforeFreeze.end());
-        fingersBeforeFreeze.clear();
+        fingers.insert(fingers.end(), fingersDownAtFreeze.begin(), fingersDownAtFreeze.end());
+        fingersDownAtFreeze.clear();
     });
 }
 

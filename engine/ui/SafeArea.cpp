@@ -36,7 +36,7 @@ void SafeArea::Describe(Type<SafeArea>& type) {
 void SafeArea::Fit() {
     const Object* parent = GetObject().Parent();
     if (!parent) return;
-    Rect& rect = GetObject().AddRect();
+    LayoutRect& rect = GetObject().AddRect();
     Vec4 newMargins = CoveredMargins(*parent);
     const float scale = ScaleFor(*parent, maxUnitSize);
     if (scale < 1) {  // layout units become smaller, so more of them fit into the same area

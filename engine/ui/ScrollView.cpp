@@ -9,7 +9,7 @@ const ComponentRegistration<ScrollWithGradients> kScrollWithGradients;
 
 /// The content's rectangle in the local coordinates of the view.
 Area ContentArea(const Object& content) {
-    const Rect& rect = *content.GetRect();
+    const LayoutRect& rect = *content.GetRect();
     const Vec2 scale(content.LocalScale());
     return {rect.PivotInParent() + rect.LocalArea().min * scale, rect.Size() * scale};
 }

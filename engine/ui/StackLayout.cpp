@@ -54,7 +54,7 @@ void StackLayout::ArrangeChildren() {
     ForEachVisible(GetObject(), [&](Object& child) {
         const float size = SizeOf(child, isVertical)[along];
         const float scale = child.LocalScale()[along];
-        Rect& rect = *child.GetRect();
+        LayoutRect& rect = *child.GetRect();
         if (child.Get<Text>() && scale != 0) {
             Vec2 newSize = rect.Size();
             newSize[along] = size / scale;

@@ -10,7 +10,7 @@ namespace Corvane::Engine {
 void ApplyStyle(std::string_view document, const std::string& name, const TypeInfo& type, void* object) {
     const auto styles = World::Get().GetService<Content>().GetDocument(document);
     if (!styles || !styles->contains(name)) return Log::Error(std::string(document) + " has no \"" + name + "\"");
-    JsonReader context(std::string(document) + "." + name);
+    JsonReadContext context(std::string(document) + "." + name);
     type.Read(object, (*styles)[name], context);
     for (const std::string& problem : context.errors) Log::Error(problem);
 }

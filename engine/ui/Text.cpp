@@ -39,14 +39,14 @@ void Text::SetStyleName(std::string name) {
 
 TextSettings Text::LayoutSettings() const {
     TextSettings settings{size, font, align, {}, wraps, 0, lineSpacing, ignoresTags, isUppercase, language};
-    if (const Rect* rect = GetObject().GetRect(); rect && wraps) settings.maxSize.x = rect->Size().x;
+    if (const LayoutRect* rect = GetObject().GetRect(); rect && wraps) settings.availableSize.x = rect->Size().x;
     return settings;
 }
 
 const TextLayout& Text::Layout() const {
     TextSettings settings = LayoutSettings();
-    if (const Rect* rect = GetObject().GetRect(); rect && minSize > 0) {
-        settings.maxSize = rect->Size();
+    if (const LayoutRect* rect = GetObject().GetRect(); rect && minSize > 0) {
+        settings.availableSize = rect->Size();
         settings.minFontSize = minSize;
     }
     if (cachedLayout.settings != settings) {
@@ -60,7 +60,7 @@ float Text::FittedFontSize() const { return size * Layout().fontScale; }
 
 float Text::PreferredWidth() const {
     TextSettings settings = LayoutSettings();
-    settings.maxSize = Vec2(0);
+    settings.availableSize = Vec2(0);
     if (singleLineSize.settings != settings) {
         singleLineSize.result = MeasureText(content, settings);
         singleLineSize.settings = std::move(settings);
@@ -77,10 +77,10 @@ float Text::PreferredHeight() const {
     return wrappedSize.result.y;
 }
 
-int Text::CountLines() const { return Layout().lineCount; }
+int Text::LineCount() const { return Layout().lineCount; }
 
 Vec2 Text::LayoutOrigin() const {
-    const Rect* rect = GetObject().GetRect();
+    const LayoutRect* rect = GetObject().GetRect();
     const Area area = rect ? rect->LocalArea() : Area{};
     const float down = (area.size.y - Layout().size.y) * float(alignY) / 2;
     return {area.min.x + area.size.x * AlignmentFactor(align), area.Max().y - down};
@@ -102,17 +102,17 @@ void Text::Paint(DrawList& list, Color tint) const {
     QuadBatch* batch = nullptr;
     for (const TextLayout::Letter& letter : Layout().letters) {
         if (letter.glyph->outline.IsEmpty()) continue;
-        if (!batch || batch->font != letter.font || batch->textSize != letter.size) {
+        if (!batch || batch->font != letter.font || batch->textSize != letter.fontSize) {
             batch = &list.AddBatch(QuadBatch::Kind::Text);
             batch->font = letter.font;
             batch->textEffect = effect;
-            batch->textSize = letter.size;
+            batch->textSize = letter.fontSize;
         }
         const Vec2 origin = corner + letter.position;
-        const Area area{origin + letter.glyph->min * letter.size,
-                        (letter.glyph->max - letter.glyph->min) * letter.size};
+        const Area area{origin + letter.glyph->min * letter.fontSize,
+                        (letter.glyph->max - letter.glyph->min) * letter.fontSize};
         batch->glyphs.push_back(letter.glyph);
-        const Color letterColor = letter.hasOwnColor ? letter.color.WithAlpha(letter.color.a * color.a) : color;
+        const Color letterColor = letter.isColorFromTag ? letter.color.WithAlpha(letter.color.a * color.a) : color;
         AddQuad(*batch, area, {{0, 0}, {1, 1}}, letterColor * tint);
     }
 }

@@ -99,7 +99,7 @@ void TextField::InsertText(std::string_view typedText) {
         content.insert(ByteIndexOf(content, cursorIndex++), bytes);
     }
     UpdateView();
-    if (content != oldContent) changed.Raise(content);
+    if (content != oldContent) contentChanged.Raise(content);
 }
 
 void TextField::DeleteBackward() {
@@ -107,7 +107,7 @@ void TextField::DeleteBackward() {
     const size_t end = ByteIndexOf(content, cursorIndex--), begin = ByteIndexOf(content, cursorIndex);
     content.erase(begin, end - begin);
     UpdateView();
-    changed.Raise(content);
+    contentChanged.Raise(content);
 }
 
 // ---- Display ----

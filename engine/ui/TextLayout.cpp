@@ -192,8 +192,8 @@ private:
     void BreakAt(float newScale) {
         constexpr float kTolerance = 0.01f;  // so that a text fits into the width that was measured for it
         scale = newScale;
-        const bool isLimited = settings.wraps && settings.maxSize.x > 0;
-        const float room = isLimited ? settings.maxSize.x + kTolerance : std::numeric_limits<float>::max();
+        const bool isLimited = settings.wraps && settings.availableSize.x > 0;
+        const float room = isLimited ? settings.availableSize.x + kTolerance : std::numeric_limits<float>::max();
         lines.clear();
         size = Vec2(0);
         do {
@@ -206,7 +206,7 @@ private:
     }
 
     bool Fits() const {
-        return size.x <= settings.maxSize.x + 0.01f && size.y <= settings.maxSize.y + 0.01f &&
+        return size.x <= settings.availableSize.x + 0.01f && size.y <= settings.availableSize.y + 0.01f &&
                std::ranges::none_of(lines, &Line::cutsWord);
     }
 

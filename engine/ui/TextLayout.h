@@ -19,7 +19,8 @@ struct TextSettings {
     float size = 32;
     FontStyle font = FontStyle::Regular;
     Align align = Align::Left;
-    Vec2 maxSize{0};  ///< available size; lines wrap at its width, or only at explicit line breaks if the width is 0
+    Vec2 availableSize{
+        0};  ///< available size; lines wrap at its width, or only at explicit line breaks if the width is 0
     bool wraps = true;
     float minFontSize = 0;  ///< the text shrinks down to this until it fits without splitting words; 0: never
     float lineSpacing = 1;
@@ -36,9 +37,9 @@ struct TextLayout {
         const Glyph* glyph;
         const Font* font;
         Vec2 position;  ///< on the baseline
-        float size;
+        float fontSize;
         Color color;
-        bool hasOwnColor;
+        bool isColorFromTag;
     };
     std::vector<Letter> letters;
     std::vector<Vec2> cursorPositions;  ///< before each character, and after the last one

@@ -52,7 +52,7 @@ public:
     static void Describe(Type<Toggle>& type);
     bool IsOn() const { return isOn; }
     void SetOn(bool value, bool shouldNotify = true);
-    Event<bool> changed;
+    Event<bool> valueChanged;
     std::vector<ActionCall> change;
     void OnPointerClick(const PointerEvent&) override;
     void OnEnable() override;
@@ -70,7 +70,7 @@ public:
     void SetValue(float value, bool shouldNotify = true);
     float minValue = 0, maxValue = 1;
     bool isInteger = false;
-    Event<float> changed;
+    Event<float> valueChanged;
     std::vector<ActionCall> change;
     void OnPointerDown(const PointerEvent&) override;
     void OnDrag(const PointerEvent&) override;
@@ -92,7 +92,7 @@ public:
     void SetContent(std::string_view value);
     int maxLength = 0;  ///< maximum number of characters; 0: no limit
     std::function<char32_t(const std::string& content, size_t position, char32_t typedCharacter)> filterCharacter;
-    Event<const std::string&> changed;
+    Event<const std::string&> contentChanged;
     /// Raised whenever editing ends, even if a press elsewhere or a closing dialog ends it.
     Event<const std::string&> editingEnded;
     bool IsEditing() const { return isEditing; }

@@ -40,7 +40,7 @@ Vec3 AiTestPlayer::MarkingPositionOffset(const AiTestPlayer& marker, Vec3 defend
 void AiTestPlayer::UpdateFollowing(float dt) {
     if (markedPlayer) {
         FollowMarkedPlayer(*markedPlayer, dt);
-    } else if (CurrentTask() == Task::ChaseBall && !aiParentTeam->Marking().IsReactingToDeflection()) {
+    } else if (CurrentTask() == Task::ChaseBall && !aiParentTeam->Marking().IsDelayedByDeflection()) {
         followPos = AtStandingHeight(AvoidOwnGoal(ReceivingPosition()));
     }
 }

@@ -48,8 +48,8 @@ private:
     bool hasCarrierDoneTrick = false;  // the carrier has done a trick since he got the ball
     int opponentBallWinCount = 0;      // number of times the opponents won the ball
     int opponentPassCount = 0;         // passes between opponents
-    int opponentSoloRunCount =
-        0;  // number of times an opponent ran with the ball from far away to the area in front of goal
+    // The number of times an opponent ran with the ball from far away to the area in front of goal.
+    int opponentSoloRunCount = 0;
     // True once the opponent's current run has been counted, so that it isn't counted again.
     bool isCurrentSoloRunCounted = false;
     bool isOpponentBeginner = false;

@@ -21,7 +21,7 @@ public:
     bool IsBallContested() const { return isBallContested; }
     /// True for a moment after a shot has been deflected in front of a goal. The footballers don't react during this
     /// time, because they can't know yet where the ball will go.
-    bool IsReactingToDeflection() const;
+    bool IsDelayedByDeflection() const;
 
     // ---- Called by the team ----
 
@@ -45,7 +45,7 @@ private:
     const AiTestPlayer* LikelyOpposingReceiver() const;
     AiTestPlayer* FindChaserAfterOwnTouch() const;
     AiTestPlayer* FindChaserAfterOpposingTouch(bool isBallInOwnBox) const;
-    bool IsMuchNearer(const AiTestPlayer& teammate, const AiTestPlayer& chaser) const;
+    bool IsMuchNearerToBall(const AiTestPlayer& teammate, const AiTestPlayer& chaser) const;
 
     // Marking opponents.
     void AssignMarkers(float dt);

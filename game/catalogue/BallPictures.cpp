@@ -153,7 +153,7 @@ std::array<Vec3, 12> GetPatchCenters() {
 
 Task<std::shared_ptr<const Picture>> MakeBallTexture(BallDesign ball) {
     auto picture = std::make_shared<Picture>(int(kBallTextureSize.x), int(kBallTextureSize.y));
-    picture->isRepeating = true;
+    picture->isTileable = true;
     return Paint(std::move(picture), [ball](int x, int y) {
         constexpr float kPixel = 2 * kPi / kBallTextureSize.x;
         const float latitude = kPi / 2 - (float(y) + 0.5f) * kPixel, longitude = (float(x) + 0.5f) * kPixel;

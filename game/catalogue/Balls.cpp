@@ -8,7 +8,7 @@ namespace {
 
 /// The generator for a ball's image: an icon if `name` is "3", or a texture if it is "3/cover". Returns nullptr if
 /// there is no such ball.
-AssetFactory<Picture> Gather(std::string_view name) {
+AssetFactory<Picture> CreateFactory(std::string_view name) {
     int id = 0;
     name.remove_prefix(size_t(std::from_chars(name.data(), name.data() + name.size(), id).ptr - name.data()));
     const auto* balls = Database::Find<BallDatabase>();
@@ -20,11 +20,11 @@ AssetFactory<Picture> Gather(std::string_view name) {
 }
 
 Vec2 Measure(std::string_view name) {
-    if (!Gather(name)) return Vec2(0);
+    if (!CreateFactory(name)) return Vec2(0);
     return name.ends_with("/cover") ? kBallTextureSize : kBallIconSize;
 }
 
-const PainterRegistration kPainter("balls", {&Measure, &Gather});
+const PainterRegistration kPainter("balls", {&Measure, &CreateFactory});
 
 }  // namespace
 

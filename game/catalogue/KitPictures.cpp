@@ -379,7 +379,7 @@ Task<std::shared_ptr<const Picture>> DrawShirt(std::shared_ptr<PlainShirt> plain
     auto shirt = std::make_shared<Picture>();
     shirt->width = side * 2;
     shirt->height = kShirtRows * resolution;
-    shirt->pixels.reserve(shirt->CountPixels() * 4);
+    shirt->pixels.reserve(shirt->PixelCount() * 4);
     for (int y = 0; y < shirt->height; ++y) {
         const auto row = plain->GetRow(y);
         shirt->pixels.insert(shirt->pixels.end(), row.begin(), row.end());

@@ -30,7 +30,7 @@ std::optional<KitPicture> Parse(std::string_view address) {
     return picture;
 }
 
-AssetFactory<Picture> Gather(std::string_view name) {
+AssetFactory<Picture> CreateFactory(std::string_view name) {
     const auto picture = Parse(name);
     if (!picture) return nullptr;
     return picture->isIcon ? MakeKitIcon(*picture->kit)
@@ -43,7 +43,7 @@ Vec2 Measure(std::string_view name) {
     return picture->isIcon ? KitIconSize() : ShirtTextureSize(picture->name);
 }
 
-const PainterRegistration kPainter("kits", {&Measure, &Gather});
+const PainterRegistration kPainter("kits", {&Measure, &CreateFactory});
 
 }  // namespace
 

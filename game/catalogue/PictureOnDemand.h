@@ -33,7 +33,7 @@ private:
 template <>
 struct Corvane::Engine::Codec<Corvane::KeldarFootball::PictureOnDemand> {
     using Value = Corvane::KeldarFootball::PictureOnDemand;
-    static void Read(const Json& json, Value& value, JsonReader& context) {
+    static void Read(const Json& json, Value& value, JsonReadContext& context) {
         Codec<Asset<Picture>>::Read(json, value.asset, context);
     }
     static void Write(const Value& value, Json& json) { JsonAccess::Put(json, value.Address()); }

@@ -101,14 +101,14 @@ const TeamPlayerDefinition* PlayerDatabase::GetDefaultTeamCaptain(int teamId) co
 }
 
 bool PlayerDatabase::GetTeamCaptain(int teamId, const TeamPlayerDefinition*& playerDef, bool isRealCareer) const {
-    const int chosen = chosenCaptainProvider ? chosenCaptainProvider(teamId, isRealCareer) : 0;
+    const int chosen = chosenCaptainIdProvider ? chosenCaptainIdProvider(teamId, isRealCareer) : 0;
     const auto* captain = chosen ? GetTeamPlayerById(chosen, teamId) : GetDefaultTeamCaptain(teamId);
     playerDef = captain ? captain : GetPlayerByTeamId(teamId, kSquadSize);
     return captain != nullptr;
 }
 
 int PlayerDatabase::GetTeamCaptainId(int teamId, bool isRealCareer) const {
-    if (const int chosen = chosenCaptainProvider ? chosenCaptainProvider(teamId, isRealCareer) : 0) return chosen;
+    if (const int chosen = chosenCaptainIdProvider ? chosenCaptainIdProvider(teamId, isRealCareer) : 0) return chosen;
     const auto* captain = GetDefaultTeamCaptain(teamId);
     return captain ? captain->playerId : 0;
 }

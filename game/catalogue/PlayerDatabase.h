@@ -39,7 +39,7 @@ public:
 
     /// Callback that returns the id of the captain chosen by the player for a team, or 0 if there is none. Set by the
     /// module that stores the choice.
-    static inline int (*chosenCaptainProvider)(int teamId, bool isRealCareer) = nullptr;
+    static inline int (*chosenCaptainIdProvider)(int teamId, bool isRealCareer) = nullptr;
 
     const TeamPlayerDefinition* GetDefaultTeamCaptain(int teamId) const;
     /// Sets `playerDef` to the team's captain and returns true. If the team has no captain, sets it to the last

@@ -28,9 +28,9 @@ Vec2 Measure(std::string_view name) {
     return glm::floor(AssetLoader<Picture>::Measure(World::Get().GetService<Content>(), std::string(name)) / 2.0f);
 }
 
-AssetFactory<Picture> Gather(std::string_view name) {
+AssetFactory<Picture> CreateFactory(std::string_view name) {
     const AssetFactory<Picture> make =
-        AssetLoader<Picture>::Gather(World::Get().GetService<Content>(), std::string(name));
+        AssetLoader<Picture>::CreateFactory(World::Get().GetService<Content>(), std::string(name));
     if (!make) return nullptr;
     return [make]() -> Task<std::shared_ptr<const Picture>> {
         const std::shared_ptr<const Picture> whole = co_await make();
@@ -38,7 +38,7 @@ AssetFactory<Picture> Gather(std::string_view name) {
     };
 }
 
-const PainterRegistration kPainter("small", {&Measure, &Gather});
+const PainterRegistration kPainter("small", {&Measure, &CreateFactory});
 
 }  // namespace
 

@@ -103,13 +103,13 @@ void ClipViewer::PoseFigure(Object& figure, float fraction) const {
 /// front.
 void ClipViewer::ShowPoses() {
     const bool loops = ShownState().mainClip.clip->loops;
-    for (int i = 0; i < kPoseCount * kRowCount; ++i) {
-        const int column = i % kPoseCount, row = i / kPoseCount;
-        const float at = float(column) / float(loops ? kPoseCount : kPoseCount - 1);
+    for (int i = 0; i < kPosesPerRow * kRowCount; ++i) {
+        const int column = i % kPosesPerRow, row = i / kPosesPerRow;
+        const float at = float(column) / float(loops ? kPosesPerRow : kPosesPerRow - 1);
         Object& figure = *poseFigures[size_t(i)];
         PoseFigure(figure, at);
         const float turn = RootMotionAt(at).yaw;
-        figure.SetPositionAndRotation({3.1f * (float(column) - 0.5f * (kPoseCount - 1)), 0, row ? 8.0f : 1.0f},
+        figure.SetPositionAndRotation({3.1f * (float(column) - 0.5f * (kPosesPerRow - 1)), 0, row ? 8.0f : 1.0f},
                                       YawRotation((row ? 160.0f : 90.0f) + (row ? 0 : turn)));
     }
 }
@@ -121,7 +121,7 @@ void ClipViewer::ShowEvents() {
     eventMarkers.clear();
     for (const StateTable::Event& event : ShownState().events) {
         Object& mark = GetWorld().Create("Event", &*events);
-        Rect& rect = mark.AddRect();
+        LayoutRect& rect = mark.AddRect();
         rect.SetAnchor({float(event.time), 0.5f});
         rect.SetSize({8, 60});
         mark.Add<Panel>().SetStyleName("button gold");

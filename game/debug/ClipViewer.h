@@ -21,7 +21,7 @@ public:
     void Update() override;
 
 private:
-    static constexpr int kPoseCount = 8, kRowCount = 2, kPathMarkerCount = 25;
+    static constexpr int kPosesPerRow = 8, kRowCount = 2, kPathMarkerCount = 25;
 
     Ref<Object> AddFigure(std::string_view name);
     Ref<Object> AddMarker(Color color, float size);
@@ -46,7 +46,7 @@ private:
         rootMotionSamples;  // root motion since the start of the state, sampled at regular intervals
 
     Ref<Object> movingFigure, ball;
-    std::array<Ref<Object>, kPoseCount * kRowCount> poseFigures;
+    std::array<Ref<Object>, kPosesPerRow * kRowCount> poseFigures;
     std::array<Ref<Object>, kPathMarkerCount> pathMarkers;
     std::vector<Ref<Object>> eventMarkers;
     Ref<Text> title, note;

@@ -39,7 +39,7 @@ private:
     void TrackSpeed(TrackedFootballer& footballer, const SoccerPlayer& player, float deltaTime);
     void TrackSpins(TrackedFootballer& footballer, float yawChange, float deltaTime);
 
-    std::vector<TrackedFootballer> footballers;
+    std::vector<TrackedFootballer> trackedFootballers;
     std::vector<Vec3> currentPositions;  // positions of all footballers in this frame
     double playSeconds = 0, footballerSeconds = 0, overlapSeconds = 0;
     int snapTurnCount = 0, spinCount = 0, repeatedTurnCount = 0, needlessStopCount = 0;

@@ -3,8 +3,8 @@
 #include <optional>
 
 #include "game/catalogue/modes/CareerDatabase.h"
+#include "game/foundation/saves/InsertionOrderedMap.h"
 #include "game/foundation/saves/ProgressManager.h"
-#include "game/foundation/saves/SavedMap.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -13,7 +13,7 @@ using CareerProgressNode = BaseCareerProgressItem;
 /// The saved progress on the training map.
 struct CareerProgressSave {
     static void Describe(Type<CareerProgressSave>& type);
-    SavedMap<CareerProgressNode> progress;  ///< by node id
+    InsertionOrderedMap<CareerProgressNode> progress;  ///< by node id
     KitType kitType = KitType::Home;
     int alternativeKitId = 0;
     int version = 0;

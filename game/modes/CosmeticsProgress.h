@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/catalogue/modes/ShopDatabase.h"
-#include "game/foundation/saves/SavedMap.h"
+#include "game/foundation/saves/InsertionOrderedMap.h"
 #include "game/foundation/saves/SingleObjectStore.h"
 
 namespace Corvane::KeldarFootball {
@@ -15,7 +15,7 @@ struct Cosmetic {
 
 struct CosmeticsProgressSave {
     static void Describe(Type<CosmeticsProgressSave>& type);
-    SavedMap<Cosmetic> cosmetics;
+    InsertionOrderedMap<Cosmetic> cosmetics;
     static constexpr int kVersion = 2;
     int version = kVersion;
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/foundation/saves/SavedMap.h"
+#include "game/foundation/saves/InsertionOrderedMap.h"
 #include "game/modes/MatchMode.h"
 
 namespace Corvane::KeldarFootball {
@@ -61,7 +61,7 @@ public:
     /// A footballer's stats, or nullptr if he isn't in the team.
     PlayerStats* GetStatsForPlayer(int playerId) { return playerStats.Find(playerId); }
     const PlayerStats* GetStatsForPlayer(int playerId) const { return playerStats.Find(playerId); }
-    const SavedMap<PlayerStats>& AllPlayerStats() const { return playerStats; }
+    const InsertionOrderedMap<PlayerStats>& AllPlayerStats() const { return playerStats; }
 
     /// Adds a match to the stats of the footballers who played for `side`. Returns false if none of them belongs to
     /// this team.
@@ -73,7 +73,7 @@ public:
 private:
     int teamId = 0;
     GameType gameType = GameType::Unknown;
-    SavedMap<PlayerStats> playerStats;
+    InsertionOrderedMap<PlayerStats> playerStats;
 };
 
 }  // namespace Corvane::KeldarFootball

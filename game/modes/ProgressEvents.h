@@ -13,7 +13,7 @@ public:
     virtual void ResetAchiev(int /*achievementId*/) {}
     virtual void UpdateQuest(int /*questId*/, int /*firstCondition*/, int /*secondCondition*/, float /*distance*/) {}
     /// The index that identifies a cup in quests, or -1 if the game mode isn't a cup.
-    virtual int QuestCupIndex(GameType) { return -1; }
+    virtual int CupIndexOf(GameType) { return -1; }
 };
 
 /// Reports events to all registered ProgressTrackers, so that matches, levels and menus don't depend on the code for
@@ -33,10 +33,10 @@ public:
         for (ProgressTracker* tracker : Registry<ProgressTracker>::All())
             tracker->UpdateQuest(questId, firstCondition, secondCondition, distance);
     }
-    static int QuestCupIndex(GameType type) {
+    static int CupIndexOf(GameType type) {
         int index = -1;
         for (ProgressTracker* tracker : Registry<ProgressTracker>::All())
-            index = std::max(index, tracker->QuestCupIndex(type));
+            index = std::max(index, tracker->CupIndexOf(type));
         return index;
     }
 };

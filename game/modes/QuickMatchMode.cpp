@@ -38,13 +38,13 @@ void CountSetting(std::span<const SettingAchievement> entries, int value) {
 /// The rules of quick matches. They can't end in a draw, and their results only count towards achievements and quests.
 class QuickMatchMode : public MatchMode {
 public:
-    QuickMatchMode() { type = GameType::QuickMatch; }
+    QuickMatchMode() { gameType = GameType::QuickMatch; }
 
     TieBreak DecideTieBreak(const MatchScore& score) override {
         return score.goals.IsTied() ? NextTieBreak(score) : TieBreak::None;
     }
 
-    void RecordResult(const MatchReport& report, MatchBreak&) override {
+    void RecordResult(const MatchReport& report, PeriodSummary&) override {
         const Score result = report.FinalScore();
         if (report.PlayerGoals(result) <= report.OpponentGoals(result)) return;
         CountSetting(kStadiums, report.stadiumId);

@@ -52,10 +52,10 @@ SeasonProgressGroups::SeasonProgressGroups(int groupCount, int teamsPerGroup, in
 }
 
 bool SeasonProgressGroups::AddTeam(int teamId) {
-    SeasonProgressGroup& group = groups[nextGroup];
+    SeasonProgressGroup& group = groups[nextGroupIndex];
     if (group.IsFull()) return false;
     group.AddTeam(teamId);
-    nextGroup = (nextGroup + 1) % groups.size();
+    nextGroupIndex = (nextGroupIndex + 1) % groups.size();
     return true;
 }
 

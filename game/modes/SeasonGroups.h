@@ -74,7 +74,7 @@ public:
 private:
     std::vector<SeasonProgressGroup> groups;
     int myTeam;
-    size_t nextGroup = 0;  ///< index of the group that gets the next team
+    size_t nextGroupIndex = 0;  ///< index of the group that gets the next team
 };
 
 }  // namespace Corvane::KeldarFootball

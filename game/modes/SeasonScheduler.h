@@ -3,7 +3,7 @@
 #include <optional>
 #include <span>
 
-#include "game/foundation/saves/SavedMap.h"
+#include "game/foundation/saves/InsertionOrderedMap.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -83,7 +83,7 @@ protected:
     int TeamIdAt(int slot) const;
 
     int numTeams = 0, numMutualMatches = 1;
-    SavedMap<int> idToSlot, slotToId;
+    InsertionOrderedMap<int> idToSlot, slotToId;
 };
 
 }  // namespace Corvane::KeldarFootball

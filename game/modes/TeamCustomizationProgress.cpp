@@ -19,7 +19,7 @@ int FindChosenCaptain(int teamId, bool) {
 }
 
 /// Lets PlayerDatabase look up the captains that the player has chosen.
-const bool kIsRegistered = (PlayerDatabase::chosenCaptainProvider = &FindChosenCaptain, true);
+const bool kIsRegistered = (PlayerDatabase::chosenCaptainIdProvider = &FindChosenCaptain, true);
 
 }  // namespace
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/foundation/saves/SavedMap.h"
+#include "game/foundation/saves/InsertionOrderedMap.h"
 #include "game/foundation/saves/SingleObjectStore.h"
 #include "game/modes/TeamDisplay.h"
 
@@ -23,8 +23,8 @@ struct TeamCustomizationTeam {
 
 struct TeamCustomizationSave {
     static void Describe(Type<TeamCustomizationSave>& type);
-    SavedMap<TeamCustomizationPlayer> customPlayers;
-    SavedMap<TeamCustomizationTeam> customTeams;
+    InsertionOrderedMap<TeamCustomizationPlayer> customPlayers;
+    InsertionOrderedMap<TeamCustomizationTeam> customTeams;
     static constexpr int kVersion = 2;
     int version = kVersion;
 };

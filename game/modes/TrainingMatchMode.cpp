@@ -14,7 +14,7 @@ namespace {
 
 class TrainingMatchMode final : public MatchMode {
 public:
-    TrainingMatchMode() { type = GameType::Pratcise; }
+    TrainingMatchMode() { gameType = GameType::Pratcise; }
 
     bool PrepareMatch(MatchPlan& plan) override {
         const CareerDefinition* node = FindNode(GameInfo::Instance().pratciseId);
@@ -34,7 +34,7 @@ public:
         return score.goals.IsTied() ? NextTieBreak(score) : TieBreak::None;
     }
 
-    void RecordResult(const MatchReport& report, MatchBreak&) override {
+    void RecordResult(const MatchReport& report, PeriodSummary&) override {
         const CareerDefinition* node = FindNode(report.mapNodeId);
         const Score result = report.FinalScore();
         if (!node || report.PlayerGoals(result) <= report.OpponentGoals(result) || !CompleteTrainingNode(*node)) return;

@@ -19,9 +19,9 @@ bool IsTimeOver() { return emscripten_get_now() >= currentSliceEnd; }
 
 std::shared_ptr<ThreadPool::Job> ThreadPool::AddJob(std::function<Task<>()> createTask, bool isLowPriority) {
     auto job = std::make_shared<Job>();
-    job->work = std::move(createTask);
+    job->createTask = std::move(createTask);
     if (isShuttingDown) return job;
-    (isLowPriority ? lowPriorityJobs : waitingJobs).push_back(job);
+    (isLowPriority ? lowPriorityJobs : normalPriorityJobs).push_back(job);
     if (timerId == 0) {
         currentSliceEnd = emscripten_get_now();  // time without jobs must not lengthen the first slice
         timerId = emscripten_set_interval([](void* pool) { static_cast<ThreadPool*>(pool)->RunJobs(); }, 0, this);
@@ -34,25 +34,26 @@ void ThreadPool::RunJobs() {
     const double sliceEnd = now + kSliceLength;
     const double longSliceEnd = now + std::clamp(browserTime, kMinLongSlice, kMaxLongSlice);
     const bool getsExtraTime = std::exchange(needsExtraTime, false);
-    while (!waitingJobs.empty() || !lowPriorityJobs.empty()) {
+    while (!normalPriorityJobs.empty() || !lowPriorityJobs.empty()) {
         // Low-priority jobs never get extra time.
-        currentSliceEnd = getsExtraTime && !waitingJobs.empty() ? longSliceEnd : sliceEnd;
+        currentSliceEnd = getsExtraTime && !normalPriorityJobs.empty() ? longSliceEnd : sliceEnd;
         if (IsTimeOver()) return;
-        const std::shared_ptr<Job> next = waitingJobs.empty() ? lowPriorityJobs.front() : waitingJobs.front();
+        const std::shared_ptr<Job> next =
+            normalPriorityJobs.empty() ? lowPriorityJobs.front() : normalPriorityJobs.front();
         ResumeJob(*next, IsTimeOver);
     }
     emscripten_clear_interval(std::exchange(timerId, 0));
 }
 
 void ThreadPool::ResumeJob(Job& job, bool (*isTimeOver)()) {
-    if (!job.task) job.task.emplace(job.work()).PushOnto(job.taskStack);
+    if (!job.task) job.task.emplace(job.createTask()).PushOnto(job.taskStack);
     job.taskStack.isTimeSliceOver = isTimeOver;
     if (!job.taskStack.Resume()) return;
-    for (auto* jobs : {&waitingJobs, &lowPriorityJobs}) {
+    for (auto* jobs : {&normalPriorityJobs, &lowPriorityJobs}) {
         std::erase_if(*jobs, [&](const auto& other) { return other.get() == &job; });
     }
     job.task.reset();
-    job.work = nullptr;  // also destroys its captures
+    job.createTask = nullptr;  // also destroys its captures
     job.state = Job::State::Done;
 }
 
@@ -66,7 +67,7 @@ bool ThreadPool::HasExtraTime() const { return needsExtraTime && timerId != 0; }
 
 void ThreadPool::ShutDown() {
     isShuttingDown = true;
-    waitingJobs.clear();
+    normalPriorityJobs.clear();
     lowPriorityJobs.clear();
     if (timerId != 0) emscripten_clear_interval(std::exchange(timerId, 0));
 }

@@ -77,8 +77,8 @@ void CanvasPass::AddGlyphs(const QuadBatch& quads, Vec2 offset, float outlineWid
     const Vec3 width(outlineWidth * kFieldUnit, 0, 0);
     for (size_t i = 0; i < quads.glyphs.size(); ++i) {
         const Glyph& glyph = *quads.glyphs[i];
-        const Area* cached = glyphAtlas.FindArea(glyph);
-        const Area area = cached ? *cached : glyphAtlas.Add(glyph);
+        const Area* cached = glyphAtlas.FindUvArea(glyph);
+        const Area area = cached ? *cached : glyphAtlas.AddGlyph(glyph);
         const QuadVertex* corner = &quads.vertices[i * 4];
         const Vec2 share = offset / ((glyph.max - glyph.min) * quads.textSize);
         const Vec3 shift =
@@ -96,10 +96,10 @@ bool CanvasPass::TryPrepareGlyphs(const QuadBatch& quads) {
     constexpr int kMaxPerFrame = 4;
     bool hasAll = true;
     for (const Glyph* glyph : quads.glyphs) {
-        if (glyphAtlas.FindArea(*glyph)) continue;
+        if (glyphAtlas.FindUvArea(*glyph)) continue;
         if (glyph->HasDistanceField() || gpuResources.isLoadingScreenVisible ||
             gpuResources.statistics.rasterizedGlyphs++ < kMaxPerFrame) {
-            glyphAtlas.Add(*glyph);
+            glyphAtlas.AddGlyph(*glyph);
         } else {
             glyphAtlas.PrefetchWithPriority(*glyph);
             hasAll = false;
@@ -231,11 +231,11 @@ unsigned CanvasPass::MiddleShaderVariantFor(const QuadBatch& panel) {
 }
 
 void CanvasPass::Draw(const DrawCall& drawCall) {
-    const QuadBatch& quads = *drawCall.firstQuads;
+    const QuadBatch& quads = *drawCall.firstQuadBatch;
     const Shader& shader = ShadersFor(quads).GetShader(drawCall.shaderVariant);
     shader.Use();
     if (quads.clipPlanes) shader.SetUniform("clip", quads.clipPlanes->data(), int(quads.clipPlanes->size()));
-    if (quads.kind == QuadBatch::Kind::Panel) panelUniforms.BindRow(drawCall.uniformRow);
+    if (quads.kind == QuadBatch::Kind::Panel) panelUniforms.BindRow(drawCall.panelUniformRow);
     if (quads.kind == QuadBatch::Kind::Picture) gpuResources.Bind(quads.picture);
     if (quads.kind == QuadBatch::Kind::Text) glyphAtlas.Bind();
     gpuResources.Draw(drawCall.firstIndex, drawCall.indexCount);

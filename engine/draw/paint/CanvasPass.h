@@ -25,10 +25,10 @@ public:
     void PrefetchGlyph(const Glyph& glyph) { glyphAtlas.Prefetch(glyph); }
 
 private:
-    /// A group of similar quads that share a draw call. The settings of `firstQuads` apply to all of them.
+    /// A group of similar quads that share a draw call. The settings of `firstQuadBatch` apply to all of them.
     struct DrawCall {
-        const QuadBatch* firstQuads;
-        size_t uniformRow;  // index of the panel's values in `panelUniforms`
+        const QuadBatch* firstQuadBatch;
+        size_t panelUniformRow;  // index of the panel's values in `panelUniforms`
         unsigned shaderVariant;
         uint32_t firstIndex = 0, indexCount = 0;
     };

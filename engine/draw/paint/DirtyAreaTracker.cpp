@@ -73,12 +73,12 @@ void DirtyAreaTracker::AddDirtyArea(Area area) {
 
 /// The greatest distance that a vertex has moved, in pixels. A colour change of 1/64 counts as one pixel, because
 /// smaller changes aren't visible.
-float DirtyAreaTracker::MaxVertexMovement(const QuadsRecord& from, const QuadsRecord& to) const {
+float DirtyAreaTracker::MaxVertexMovement(const QuadBatchRecord& from, const QuadBatchRecord& to) const {
     constexpr float kShades = 64;
     if (from.styleHash != to.styleHash || from.vertexCount != to.vertexCount) return kNoMovement;
     float greatest = 0;
     for (size_t i = 0; i < from.vertexCount; ++i) {
-        const QuadVertex &old = lastFrame.vertices[from.firstVertex + i],
+        const QuadVertex &old = lastDrawnFrame.vertices[from.firstVertex + i],
                          &current = currentFrame.vertices[to.firstVertex + i];
         if (old.uv != current.uv) return kNoMovement;
         const Vec3 distance = glm::abs(current.position - old.position);
@@ -94,7 +94,7 @@ float DirtyAreaTracker::MaxVertexMovement(const QuadsRecord& from, const QuadsRe
 void DirtyAreaTracker::CompareFrames() {
     constexpr size_t kMaxLookahead = 16;
     size_t oldIndex = 0, newIndex = 0;
-    const auto &oldQuads = lastFrame.quads, &newQuads = currentFrame.quads;
+    const auto &oldQuads = lastDrawnFrame.quadBatches, &newQuads = currentFrame.quadBatches;
     const auto isSameAt = [&](size_t oldOffset, size_t newOffset) {
         const size_t a = oldIndex + oldOffset, b = newIndex + newOffset;
         return a < oldQuads.size() && b < newQuads.size() && oldQuads[a].fullHash == newQuads[b].fullHash;
@@ -116,11 +116,11 @@ void DirtyAreaTracker::CompareFrames() {
     }
 }
 
-void DirtyAreaTracker::RecordQuads(const QuadBatch& quads, const Area& area) {
+void DirtyAreaTracker::RecordQuadBatch(const QuadBatch& quads, const Area& area) {
     Fingerprint fingerprint(quads);
     const uint64_t kindHash = fingerprint.hash;
     fingerprint.Add(std::span(quads.vertices));
-    currentFrame.quads.push_back(
+    currentFrame.quadBatches.push_back(
         {kindHash, fingerprint.hash, area, currentFrame.vertices.size(), quads.vertices.size()});
     currentFrame.vertices.insert(currentFrame.vertices.end(), quads.vertices.begin(), quads.vertices.end());
 }
@@ -128,15 +128,15 @@ void DirtyAreaTracker::RecordQuads(const QuadBatch& quads, const Area& area) {
 std::span<const Area> DirtyAreaTracker::FindDirtyAreas(std::span<const PaintedCanvas* const> canvases,
                                                        std::span<const Picture* const> changingTextures,
                                                        Vec2 newScreenSize) {
-    std::swap(lastFrame, currentFrame);
-    currentFrame.quads.clear();
+    std::swap(lastDrawnFrame, currentFrame);
+    currentFrame.quadBatches.clear();
     currentFrame.vertices.clear();
     dirtyAreas.clear();
     maxMovement = 0;
     for (const PaintedCanvas* canvas : canvases) {
         for (const QuadBatch& quads : canvas->drawList) {
             const Area area = QuadScreenBounds(quads, canvas->worldToCanvas);
-            RecordQuads(quads, area);
+            RecordQuadBatch(quads, area);
             if (quads.picture && std::ranges::count(changingTextures, quads.picture.get()))
                 AddDirtyArea(area), maxMovement = kNoMovement;
         }
@@ -149,7 +149,7 @@ std::span<const Area> DirtyAreaTracker::FindDirtyAreas(std::span<const PaintedCa
     }
     // Redraw slow movement less often: skip frames until it adds up to about one pixel.
     if (maxMovement * float(++skippedFrameCount) < 1) {
-        std::swap(lastFrame, currentFrame);
+        std::swap(lastDrawnFrame, currentFrame);
         return {};
     }
     skippedFrameCount = 0;

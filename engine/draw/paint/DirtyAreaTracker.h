@@ -18,22 +18,22 @@ public:
     void Invalidate() { screenSize = Vec2(0); }
 
 private:
-    struct QuadsRecord {
+    struct QuadBatchRecord {
         uint64_t styleHash;  // hash of everything except the vertices
         uint64_t fullHash;   // hash of everything including the vertices
         Area area;
         size_t firstVertex, vertexCount;  // range in `vertices`
     };
     struct FrameRecord {
-        std::vector<QuadsRecord> quads;  // in drawing order
+        std::vector<QuadBatchRecord> quadBatches;  // in drawing order
         std::vector<QuadVertex> vertices;
     };
-    void RecordQuads(const QuadBatch& quads, const Area& area);
+    void RecordQuadBatch(const QuadBatch& quads, const Area& area);
     void CompareFrames();
-    float MaxVertexMovement(const QuadsRecord& from, const QuadsRecord& to) const;
+    float MaxVertexMovement(const QuadBatchRecord& from, const QuadBatchRecord& to) const;
     void AddDirtyArea(Area area);
 
-    FrameRecord lastFrame, currentFrame;  // the last drawn frame, and the current one
+    FrameRecord lastDrawnFrame, currentFrame;  // the last drawn frame, and the current one
     std::vector<Area> dirtyAreas;
     Vec2 screenSize{0};
     float maxMovement = 0;      // greatest movement since the last drawn frame, in pixels

@@ -34,7 +34,7 @@ GlyphAtlas::~GlyphAtlas() { glDeleteTextures(1, &texture); }
 void GlyphAtlas::Bind() const { glBindTexture(GL_TEXTURE_2D, texture); }
 
 void GlyphAtlas::Prefetch(const Glyph& glyph) {
-    if (glyph.outline.IsEmpty() || glyphAreas.contains(&glyph) || pendingJobs.contains(&glyph)) return;
+    if (glyph.outline.IsEmpty() || glyphUvAreas.contains(&glyph) || pendingJobs.contains(&glyph)) return;
     pendingJobs[&glyph] = threadPool.Submit([&glyph] { glyph.DistanceField(); }, true);
 }
 
@@ -43,12 +43,12 @@ void GlyphAtlas::PrefetchWithPriority(const Glyph& glyph) {
     threadPool.Prioritize(*pendingJobs.at(&glyph));
 }
 
-const Area* GlyphAtlas::FindArea(const Glyph& glyph) const {
-    const auto found = glyphAreas.find(&glyph);
-    return found == glyphAreas.end() ? nullptr : &found->second;
+const Area* GlyphAtlas::FindUvArea(const Glyph& glyph) const {
+    const auto found = glyphUvAreas.find(&glyph);
+    return found == glyphUvAreas.end() ? nullptr : &found->second;
 }
 
-const Area& GlyphAtlas::Add(const Glyph& glyph) {
+const Area& GlyphAtlas::AddGlyph(const Glyph& glyph) {
     const int width = glyph.width + 2 * kBorder, height = glyph.height + 2 * kBorder;
     if (nextX + width > size) {
         nextX = 0;
@@ -56,7 +56,7 @@ const Area& GlyphAtlas::Add(const Glyph& glyph) {
         rowHeight = 0;
     }
     if (nextY + height > size) {
-        glyphAreas.clear();
+        glyphUvAreas.clear();
         nextX = nextY = rowHeight = 0;
         wasCleared = true;
     }
@@ -68,7 +68,7 @@ const Area& GlyphAtlas::Add(const Glyph& glyph) {
                     Vec2(glyph.width, glyph.height) / float(size)};
     nextX += width - kBorder;
     rowHeight = std::max(rowHeight, height);
-    return glyphAreas[&glyph] = area;
+    return glyphUvAreas[&glyph] = area;
 }
 
 }  // namespace Corvane::Engine

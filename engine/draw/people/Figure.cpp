@@ -458,7 +458,7 @@ void BakeOcclusion(Mesh& part) {
     constexpr float kSteps[] = {0.32f, 0.16f, 0.07f};  // distances to test along the normal
     static const DistanceField fullBody = RoughBody();
     const Bounds bounds = part.GetBounds();
-    const DistanceField body = fullBody.SubsetWithin({bounds.min - kSteps[0], bounds.max + kSteps[0]}, kSteps[0]);
+    const DistanceField body = fullBody.SubsetNear({bounds.min - kSteps[0], bounds.max + kSteps[0]}, kSteps[0]);
     for (MeshVertex& vertex : part.vertices) {
         float openness = 0;
         for (size_t i = 0; i < std::size(kSteps); ++i) {

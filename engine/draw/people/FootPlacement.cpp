@@ -129,14 +129,14 @@ void FootPlacement::Foot::UpdateFromPose(const Foot& posedFoot, bool isSoleRaise
     animatedHeading = posedFoot.animatedHeading;
     isInAir = posedFoot.isInAir;
     // If the velocity stays the same for two frames, it is a real movement, not a jump to another pose.
-    const bool hasJumped = std::min(glm::distance(animatedVelocity, steadyVelocity),
+    const bool hasJumped = std::min(glm::distance(animatedVelocity, lastContinuousVelocity),
                                     glm::distance(animatedVelocity, previousPace)) > kJumpSpeed;
-    if (!hasJumped) steadyVelocity = animatedVelocity;
+    if (!hasJumped) lastContinuousVelocity = animatedVelocity;
     isAtRest = speed < 0.1f && std::abs(turned) < 10 * seconds;
 
     const bool isPlanted = stepProgress == 1 && !isSoleRaised && speed < kSlideSpeed;
     if (isPlanted || hasJumped) {
-        positionOffset -= isPlanted ? Flat(movement) : movement - steadyVelocity * seconds;
+        positionOffset -= isPlanted ? Flat(movement) : movement - lastContinuousVelocity * seconds;
         headingOffset -= turned;
     }
     if (stepProgress < 1) {
@@ -179,13 +179,14 @@ bool FootPlacement::AdjustPose(Pose& pose) {
     if (!IsEnabled()) return false;
     const double now = GetWorld().clock.Time();
     const float seconds = float(now - std::exchange(lastAdjustTime, now));
-    const Vec3 previousPosition = std::exchange(lastPosition, GetObject().Position());
-    const bool isRestart = seconds < 0 || seconds > kMaxPause || glm::distance(previousPosition, lastPosition) > kFar;
+    const Vec3 previousPosition = std::exchange(lastBodyPosition, GetObject().Position());
+    const bool isRestart =
+        seconds < 0 || seconds > kMaxPause || glm::distance(previousPosition, lastBodyPosition) > kFar;
 
     const float maxTurn = isRestart ? 180 : kFastestTurn * seconds;
     const float turned = std::clamp(DeltaAngle(displayedHeading, GetObject().Heading()), -maxTurn, maxTurn);
     const bool leans = ApplyLean(
-        pose, turned, isRestart ? 0 : glm::dot(lastPosition - previousPosition, GetObject().Forward()), seconds);
+        pose, turned, isRestart ? 0 : glm::dot(lastBodyPosition - previousPosition, GetObject().Forward()), seconds);
     const bool isTurned = SmoothTurn(pose, turned);
     for (const auto& [foot, limb] : {std::pair(&rightFoot, &pose.rightFoot), std::pair(&leftFoot, &pose.leftFoot)}) {
         if (isRestart) *foot = FootFromPose(*limb);

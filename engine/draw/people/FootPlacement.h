@@ -21,8 +21,8 @@ private:
         // and degrees).
         Vec3 animatedPosition{0}, animatedVelocity{0};
         float animatedHeading = 0;
-        Vec3 steadyVelocity{0};  // last velocity that wasn't a jump
-        bool isAtRest = false;   // whether the foot in the pose is at rest
+        Vec3 lastContinuousVelocity{0};  // last velocity that wasn't a jump
+        bool isAtRest = false;           // whether the foot in the pose is at rest
         // Offset of the displayed foot from its position in the pose.
         Vec3 positionOffset{0};
         float headingOffset = 0;
@@ -46,7 +46,7 @@ private:
     float turnLean = 0;          // how far the body leans to the right in a bend, in degrees
     Vec2 separationLean{0};      // how far the body leans to the right and ahead, away from others, in degrees
     Vec3 headPosition{0};        // position of the head in the pose, in the object's local space
-    Vec3 lastPosition{0};        // position of the object in the last frame
+    Vec3 lastBodyPosition{0};    // position of the object in the last frame
     double lastAdjustTime = -1;  // time of the last AdjustPose(), in seconds
 };
 

@@ -83,13 +83,13 @@ void DistanceField::AddEllipsoid(Vec3 center, Vec3 radii, Bone bone) {
 
 float DistanceField::Shape::DistanceAt(Vec3 point) const {
     const Vec3 offset = point - center;
-    if (squaredLength == 0) {
+    if (squaredAxisLength == 0) {
         const Vec3 q = offset * inverseRadii;
         const float a = glm::length(q), b = glm::length(q * inverseRadii);
         return b > 0 ? a * (a - 1) / b : -radius;
     }
-    const float along = glm::dot(offset, axis) / squaredLength;
-    const float aside = std::sqrt(std::max(0.0f, glm::dot(offset, offset) - along * along * squaredLength));
+    const float along = glm::dot(offset, axis) / squaredAxisLength;
+    const float aside = std::sqrt(std::max(0.0f, glm::dot(offset, offset) - along * along * squaredAxisLength));
     const float t = Clamp01(along + nearestPointShift * aside);
     return glm::distance(offset, axis * t) - radius - radiusChange * t;
 }
@@ -98,7 +98,7 @@ float DistanceField::Shape::DistanceAt(Vec3 point) const {
 /// DistanceAt().
 bool DistanceField::Shape::IsFartherThan(Vec3 point, float distance) const {
     constexpr float kRounding = 1e-3f;
-    const float minDistance = boundsRadius + std::max(distance, 0.0f) * stretch + kRounding;
+    const float minDistance = boundsRadius + std::max(distance, 0.0f) * elongation + kRounding;
     const Vec3 offset = point - boundsCenter;
     return glm::dot(offset, offset) > minDistance * minDistance;
 }
@@ -114,7 +114,7 @@ float DistanceField::DistanceAt(Vec3 point) const {
     return nearest;
 }
 
-DistanceField DistanceField::SubsetWithin(const Bounds& box, float maxDistance) const {
+DistanceField DistanceField::SubsetNear(const Bounds& box, float maxDistance) const {
     const float reach = maxDistance + 2 * blendDistance;  // even many blended shapes don't reach any further
     DistanceField part = *this;
     std::erase_if(part.shapes, [&](const Shape& shape) {
@@ -229,7 +229,7 @@ void DistanceField::ComputeBoneWeights(MeshVertex& vertex) const {
     float nearest = 1e9f;
     for (const Shape& shape : shapes) nearest = std::min(nearest, shape.DistanceAt(vertex.position));
     for (const Shape& shape : shapes) {
-        const float amount = SmoothStep(1 - (shape.DistanceAt(vertex.position) - nearest) / jointDistance);
+        const float amount = SmoothStep(1 - (shape.DistanceAt(vertex.position) - nearest) / jointBlendDistance);
         if (amount <= 0) continue;
         const auto known = std::find_if(shares.begin(), end, [&](const Share& s) { return s.bone == shape.bone; });
         if (known == end) *end++ = {0, shape.bone};

@@ -42,10 +42,10 @@ private:
 /// shape is given in the bind pose and follows a bone.
 class DistanceField {
 public:
-    /// `blendDistance` is the distance over which shapes merge. Vertices closer than `jointDistance` to a joint follow
-    /// both of its bones.
+    /// `blendDistance` is the distance over which shapes merge. Vertices closer than `jointBlendDistance` to a joint
+    /// follow both of its bones.
     explicit DistanceField(float blendDistance, float jointBlendDistance = 0.13f)
-        : blendDistance(blendDistance), jointDistance(jointBlendDistance) {}
+        : blendDistance(blendDistance), jointBlendDistance(jointBlendDistance) {}
 
     /// Adds a rounded cone: two spheres and everything between them.
     void AddRoundedCone(Vec3 from, Vec3 to, float fromRadius, float toRadius, Bone bone);
@@ -54,7 +54,7 @@ public:
     float DistanceAt(Vec3 point) const;
     /// A copy that only contains the shapes near `box`, for faster queries. Inside the box, distances below
     /// `maxDistance` stay exact, but greater ones may be too large.
-    DistanceField SubsetWithin(const Bounds& box, float maxDistance) const;
+    DistanceField SubsetNear(const Bounds& box, float maxDistance) const;
     /// The gradient of the distance.
     Vec3 GradientAt(Vec3 point) const;
     /// The point where a ray from inside the body hits the surface.
@@ -70,14 +70,14 @@ private:
         Vec3 center;
         Vec3 axis;                   // of a cone, from `center` to its other end
         Vec3 inverseRadii;           // of an ellipsoid: 1 / radii
-        float squaredLength;         // squared length of the axis; 0 for an ellipsoid
+        float squaredAxisLength;     // squared length of the axis; 0 for an ellipsoid
         float nearestPointShift;     // shift of the nearest point, in axis lengths, per unit of distance from the axis
         float radius, radiusChange;  // cone: radius at `center` and change to the other end; ellipsoid: smallest radius
         Bone bone;
-        // The bounding sphere, used to skip distant shapes quickly. A point that is `stretch * d` outside the sphere is
+        // The bounding sphere, used to skip distant shapes quickly. A point that is `elongation * d` outside the sphere is
         // at least `d` away from the shape.
         Vec3 boundsCenter;
-        float boundsRadius, stretch = 1;
+        float boundsRadius, elongation = 1;
         float DistanceAt(Vec3 point) const;
         bool IsFartherThan(Vec3 point, float distance) const;
     };
@@ -85,7 +85,7 @@ private:
     Vec3 SnapToSurface(Vec3 point, Vec3 planeNormal) const;
     void ComputeBoneWeights(MeshVertex& vertex) const;
 
-    float blendDistance, jointDistance;
+    float blendDistance, jointBlendDistance;
     std::vector<Shape> shapes;
 };
 

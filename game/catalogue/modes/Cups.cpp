@@ -11,16 +11,16 @@ struct CupRecords {
 
 }  // namespace
 
-void CupAchievements::Describe(Type<CupAchievements>& type) {
-    type.Fields<&CupAchievements::enter, &CupAchievements::maxStars, &CupAchievements::qualified,
-                &CupAchievements::differentTeam, &CupAchievements::noLoss, &CupAchievements::goals,
-                &CupAchievements::replay, &CupAchievements::winsInARow, &CupAchievements::cleanSheet,
-                &CupAchievements::shootout, &CupAchievements::longMatch, &CupAchievements::manyGoals,
-                &CupAchievements::manyGoalsThreshold>();
+void CupAchievementIds::Describe(Type<CupAchievementIds>& type) {
+    type.Fields<&CupAchievementIds::enter, &CupAchievementIds::maxStars, &CupAchievementIds::qualified,
+                &CupAchievementIds::differentTeam, &CupAchievementIds::noLoss, &CupAchievementIds::goals,
+                &CupAchievementIds::replay, &CupAchievementIds::winsInARow, &CupAchievementIds::cleanSheet,
+                &CupAchievementIds::shootout, &CupAchievementIds::longMatch, &CupAchievementIds::manyGoals,
+                &CupAchievementIds::manyGoalsThreshold>();
 }
 
 void Cup::Describe(Type<Cup>& type) {
-    type.Fields<&Cup::game, &Cup::name, &Cup::title, &Cup::wonTextKey, &Cup::resetTextKey, &Cup::lostTextKey,
+    type.Fields<&Cup::gameType, &Cup::name, &Cup::titleTextKey, &Cup::wonTextKey, &Cup::resetTextKey, &Cup::lostTextKey,
                 &Cup::reminderTextKey, &Cup::levelDatabase, &Cup::groupDatabase, &Cup::venues, &Cup::version,
                 &Cup::teamKey, &Cup::unlockKey, &Cup::starsToQualify, &Cup::qualifiedResultType, &Cup::trophyResultType,
                 &Cup::bracket, &Cup::isGroupPlayedInRounds, &Cup::hasExtraTime, &Cup::achievements>();
@@ -38,7 +38,7 @@ std::span<const Cup> Cup::All() {
 }
 
 const Cup* Cup::Find(GameType game) {
-    const auto found = std::ranges::find(All(), game, &Cup::game);
+    const auto found = std::ranges::find(All(), game, &Cup::gameType);
     return found == All().end() ? nullptr : &*found;
 }
 

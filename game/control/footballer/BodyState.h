@@ -13,8 +13,8 @@ class BodyState {
 public:
     void Update(const Animator& animator);
 
-    AnimatorState currentState, nextState;
-    AnimatorTransition transition;
+    AnimatorStateSnapshot currentState, nextState;
+    AnimatorTransitionSnapshot transition;
 
     bool IsAnyTransition() const { return transition.name != 0; }
     bool IsInState(std::string_view stateName) const { return currentState.name == HashName(stateName); }

@@ -10,13 +10,13 @@ namespace Corvane::KeldarFootball {
 namespace {
 const ComponentRegistration<DribbleAnchor> kDribbleAnchor;
 
-bool IsRunning(const AnimatorState& state) {
+bool IsRunning(const AnimatorStateSnapshot& state) {
     return state.name == HashName("jogging") || state.name == HashName("sprint");
 }
 
 /// The offset at which the ball is drawn while the footballer is running, relative to its position while he is
 /// standing. The ball moves forward with each step.
-Vec3 BallOffset(const AnimatorState& run) {
+Vec3 BallOffset(const AnimatorStateSnapshot& run) {
     constexpr float kForward = 0.35f, kStepPush = 0.55f, kSideways = 0.08f, kLeftFootTime = 0.41f;
     const float swing =
         std::cos(2 * kPi * (run.time - kLeftFootTime));  // 1 if the left foot is in front, -1 if the right one is
@@ -44,7 +44,7 @@ void DribbleAnchor::LateUpdate() {
 
     BallController* ball = controller->GetPlayerComponent()->Ball();
     if (!ball || ball->Parent() != &GetObject()) return;
-    const AnimatorState current = animator->CurrentState(), next = animator->NextState();
+    const AnimatorStateSnapshot current = animator->CurrentState(), next = animator->NextState();
     const float blend = animator->CurrentTransition().time;
     const float runWeight = (IsRunning(current) ? 1 - blend : 0) + (IsRunning(next) ? blend : 0);
     const Vec3 drawOffset = BallOffset(IsRunning(next) ? next : current) - offset;

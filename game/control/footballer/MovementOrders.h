@@ -17,13 +17,13 @@ struct MovementOrders {
             Inherited  // already applied to the previously controlled footballer, so it doesn't move this one
         } state = Pending;
     };
-    std::optional<StickInput> stick;
+    std::optional<StickInput> stickInput;
 
     /// An order to run to a point.
     struct Target {
         Vec3 position{0};
         // Whether an AI footballer may sprint. Goalkeepers and the footballer controlled by the player always may.
-        bool allowsSprint = false;
+        bool isSprintAllowed = false;
         std::optional<Vec3> facingPoint{};       // if set, the footballer sidesteps while facing this point
         std::optional<float> speedFactor{};      // fraction of the running speed; if empty, as fast as possible
         std::vector<Vec3> remainingWaypoints{};  // the remaining waypoints, in reverse order
@@ -50,10 +50,10 @@ struct MovementOrders {
     bool isWalking = false;  // the footballer walks until he is stopped
 
     /// True if the stick has moved the footballer in this frame or the previous one.
-    bool IsControlledByStick() const { return stick && stick->state != StickInput::Inherited; }
-    bool IsStickHeld() const { return stick && stick->state < StickInput::Released; }
+    bool IsControlledByStick() const { return stickInput && stickInput->state != StickInput::Inherited; }
+    bool IsStickHeld() const { return stickInput && stickInput->state < StickInput::Released; }
     /// True if this frame's stick input hasn't been applied yet.
-    bool HasPendingStickMove() const { return stick && stick->state == StickInput::Pending; }
+    bool HasPendingStickInput() const { return stickInput && stickInput->state == StickInput::Pending; }
     bool IsFollowingStick() const { return !chase || chase->stickState == Chase::Followed; }
     bool IsSidestepping() const { return target && target->facingPoint; }
     bool HasOrder() const { return target || IsStickHeld(); }

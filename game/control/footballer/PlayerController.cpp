@@ -81,7 +81,7 @@ void PlayerController::OnStart() {
 
 void PlayerController::RebindAnimator() { animator->SetBool("gkMode", IsGoalkeeper()); }
 
-void PlayerController::OnStateExit(Animator&, const AnimatorState& state) {
+void PlayerController::OnStateExit(Animator&, const AnimatorStateSnapshot& state) {
     static constexpr NameHash kCeremonies[] = {HashName("Ceremony_0_End"), HashName("Ceremony_1_End")};
     for (int i = 0; i < 2; ++i) {
         if (state.name == kCeremonies[i]) CelebrationEnded(i + 1);
@@ -111,9 +111,9 @@ void PlayerController::Update() {
 
 void PlayerController::LateUpdate() {
     if (IsStickHeld()) {
-        stick->state = StickInput::Released;
+        stickInput->state = StickInput::Released;
     } else {
-        stick.reset();
+        stickInput.reset();
     }
 }
 

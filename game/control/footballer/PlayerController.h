@@ -34,8 +34,8 @@ public:
     void OnStart() override;
     void Update() override;
     void LateUpdate() override;
-    void OnStateEnter(Animator&, const AnimatorState&) override {}
-    void OnStateExit(Animator&, const AnimatorState& state) override;
+    void OnStateEnter(Animator&, const AnimatorStateSnapshot&) override {}
+    void OnStateExit(Animator&, const AnimatorStateSnapshot& state) override;
     void OnTriggerEnter(const Contact& contact) override;
     void OnTriggerStay(const Contact& contact) override;
     void OnTriggerExit(const Contact& contact) override;
@@ -172,7 +172,7 @@ private:
     void RunAfterBall();
     void RunToBall();
     void UpdateStickDuringChase();
-    bool HasTimeBeforePass() const;
+    bool HasTimeToReturnForPass() const;
 
     // Kicks and the ball.
     void UpdatePassAnimParams();

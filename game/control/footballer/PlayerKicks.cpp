@@ -165,12 +165,14 @@ void PlayerController::ChangeBallAnchor(bool inHands) {
     if (HasBall()) player->Ball()->SetParent(inHands ? ballAnchorRightHand : ballAnchorFeet);
 }
 
-void PlayerController::OnTriggerEnter(const Contact& contact) { TriggerCheck(contact.other.GetObject(), false); }
-void PlayerController::OnTriggerStay(const Contact& contact) { TriggerCheck(contact.other.GetObject(), true); }
-void PlayerController::OnTriggerExit(const Contact& contact) { TriggerCheck(contact.other.GetObject(), true); }
+void PlayerController::OnTriggerEnter(const Contact& contact) {
+    TriggerCheck(contact.otherCollider.GetObject(), false);
+}
+void PlayerController::OnTriggerStay(const Contact& contact) { TriggerCheck(contact.otherCollider.GetObject(), true); }
+void PlayerController::OnTriggerExit(const Contact& contact) { TriggerCheck(contact.otherCollider.GetObject(), true); }
 
 bool PlayerController::TriggerCheck(Object& other, bool checkMovement) {
-    static const int kBallLayer = Layers::Find(PitchLayers::Ball);
+    static const int kBallLayer = Layers::IndexOf(PitchLayers::Ball);
     if (other.Layer() != kBallLayer || IsGoalkeeper() || HasBall()) return false;
     BallController* ball = BallController::Instance();
     if (!ball || !ball->CanCatch(player) || !CanTakeBall(*ball)) return false;

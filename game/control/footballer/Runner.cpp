@@ -98,7 +98,7 @@ void Runner::UpdatePoses(bool hasBall) { animator->SetFloat("standPose", hasBall
 float Runner::LocomotionFactor(bool hasBall) const {
     constexpr float kFastPlayers = 1.3f;
     const MatchRules* match = MatchRules::Instance();
-    const bool isFastMatch = match && match->Mode() == SpecialMode::FastPlayers;
+    const bool isFastMatch = match && match->CurrentSpecialMode() == SpecialMode::FastPlayers;
     return Core::BaseLocomotionSpeed * settings.globalSpeedMod * settings.globalLocomotionSpeedMod *
            (hasBall ? 1 : settings.animMultWithoutBall) * (isFastMatch ? kFastPlayers : 1);
 }

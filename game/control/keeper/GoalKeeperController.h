@@ -25,8 +25,8 @@ public:
 
     void OnCreate() override;
     void OnStart() override;
-    void OnStateEnter(Animator& sourceAnimator, const AnimatorState& state) override;
-    void OnStateExit(Animator& sourceAnimator, const AnimatorState& state) override;
+    void OnStateEnter(Animator& sourceAnimator, const AnimatorStateSnapshot& state) override;
+    void OnStateExit(Animator& sourceAnimator, const AnimatorStateSnapshot& state) override;
 
     bool IsZakrokFull() const override { return IsPlayingSaveOfKind(SaveKind::Block); }
     void LookAt(Vec3 target) override;
@@ -66,7 +66,7 @@ protected:
     void UpdateAnimSpeeds(bool hasBall) override;
     void UpdateBehaviour() override;
     bool IsPlayingSave() const override { return CurrentSave(); }
-    void MoveWithSave(const Animator& sourceAnimator) override;
+    void ApplySaveRootMotion(const Animator& sourceAnimator) override;
     void CancelSave() override;
     void TargetReached() override;
     bool IsTackling() const override { return IsPlayingSaveOfKind(SaveKind::Block) || PlayerController::IsTackling(); }

@@ -74,7 +74,7 @@ bool GoalkeeperBase::IsTeamMate(const BallOwner* other) const {
     return other && Team::IsSameTeam(other->ParentTeam(), player->ParentTeam());
 }
 
-bool GoalkeeperBase::IsBallInArea() const {
+bool GoalkeeperBase::IsBallInOwnPenaltyArea() const {
     const Stadium* stadium = Stadium::Instance();
     const BallController* ball = BallController::Instance();
     return !stadium || !player->ParentTeam() ||
@@ -114,7 +114,7 @@ void GoalkeeperBase::RemoveTarget() {
 bool GoalkeeperBase::ShouldLoseFocus() const {
     const BallController* ball = BallController::Instance();
     if (!CanFollowBall() || !ball) return true;
-    return ball->HasOwner() ? IsTeamMate(ball->Owner()) : !IsBallInArea();
+    return ball->HasOwner() ? IsTeamMate(ball->Owner()) : !IsBallInOwnPenaltyArea();
 }
 
 /// Makes the goalkeeper follow the ball if it is near, or guard his goal otherwise.
@@ -204,7 +204,7 @@ void GoalkeeperBase::StrafeToGuard() {
 }
 
 bool GoalkeeperBase::ApplyCustomRootMotion(Animator& sourceAnimator) {
-    if (IsPlayingSave()) return MoveWithSave(sourceAnimator), true;
+    if (IsPlayingSave()) return ApplySaveRootMotion(sourceAnimator), true;
     if (!bodyState.IsInState("gkStrafe") || !(target || IsStickHeld())) return false;
     MoveSideways();
     return true;

@@ -82,7 +82,7 @@ protected:
     bool IsFacingPenalty() const override;
     bool ApplyCustomRootMotion(Animator& sourceAnimator) override;
     virtual bool IsPlayingSave() const = 0;
-    virtual void MoveWithSave(const Animator& sourceAnimator) = 0;
+    virtual void ApplySaveRootMotion(const Animator& sourceAnimator) = 0;
     /// Where the ball was when the goalkeeper chose his current save, or nullopt if he hasn't chosen one.
     virtual std::optional<Vec3> FocusPointOfSave() const { return {}; }
     /// Makes the goalkeeper stop reacting to a shot, and cancels a save that hasn't started yet.
@@ -94,7 +94,7 @@ protected:
 
     Branka* Goal() const;
     bool IsTeamMate(const BallOwner* other) const;
-    bool IsBallInArea() const;
+    bool IsBallInOwnPenaltyArea() const;
     bool IsWithinPenalty(Vec3 position) const;
     bool CanFollowBall() const;
     bool ShouldLoseFocus() const;

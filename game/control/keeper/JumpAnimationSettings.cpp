@@ -60,9 +60,9 @@ private:
 
     /// Where the line through `point` along `direction` crosses the path of the ball, or nullopt if they don't cross.
     std::optional<Vec3> MeetBall(Vec3 point, Vec3 direction) const {
-        return FootballMath::LineLineIntersection({situation.ballPosition.x, point.y, situation.ballPosition.z},
-                                                  Normalized(Flat(situation.crossingPoint - situation.ballPosition)),
-                                                  point, direction);
+        return FootballMath::LineLineIntersection(
+            {situation.ballPosition.x, point.y, situation.ballPosition.z},
+            Normalized(Flat(situation.predictedBallPosition - situation.ballPosition)), point, direction);
     }
     /// True if it is too late to meet the ball at `point`, because the point is behind the goal line. For punches, only
     /// points inside the goal are too late.
@@ -101,7 +101,7 @@ private:
     bool MeetStanding() {
         constexpr float kMaxRatio = 2;  // maximum squared distance, relative to the squared reach
         const Vec3 reach = hand - situation.goalkeeperPosition,
-                   toShot = Flat(situation.crossingPoint - situation.goalkeeperPosition);
+                   toShot = Flat(situation.predictedBallPosition - situation.goalkeeperPosition);
         if (glm::dot(toShot, toShot) > kMaxRatio * glm::dot(reach, reach)) return false;
         MeetAt(hand);
         return true;
@@ -161,7 +161,8 @@ private:
     /// run. Returns false if the ball can't be reached in time.
     bool PlanRun(Vec3 start) {
         constexpr float kMaxRunTime = 1;  // seconds; a punch may come late, but not because of such a long run
-        const auto meeting = MeetBall(start, Normalized(Flat(situation.crossingPoint - situation.goalkeeperPosition)));
+        const auto meeting =
+            MeetBall(start, Normalized(Flat(situation.predictedBallPosition - situation.goalkeeperPosition)));
         if (!meeting) return false;
         MeetAt(*meeting);
         const float time = glm::distance(*meeting, start) / situation.runSpeed;
@@ -232,7 +233,7 @@ SaveKind SaveKindOf(const ProceduralAnimation& save) {
 }
 
 bool SaveSituation::IsShotToLeft() const {
-    return FootballMath::SignedAngle(Flat(goalkeeperForward), Flat(crossingPoint - goalkeeperPosition)) < 0;
+    return FootballMath::SignedAngle(Flat(goalkeeperForward), Flat(predictedBallPosition - goalkeeperPosition)) < 0;
 }
 bool SaveSituation::IsBallClose() const { return glm::distance(Flat(goalkeeperPosition), Flat(ballPosition)) < 10; }
 

@@ -28,8 +28,8 @@ struct JumpAnimationSettings {
     int shooterId = 0;       ///< ID of the shooter who is winding up
     int priority = 0;        ///< the highest one is preferred; -1 is the last resort
     float maxScale = 0;
-    float playbackSpeed = 1;        ///< playback speed factor of the clip
-    bool hasPassedContact = false;  ///< the moment of contact has passed, even if the goalkeeper missed the ball
+    float playbackSpeed = 1;            ///< playback speed factor of the clip
+    bool hasContactTimePassed = false;  ///< the moment of contact has passed, even if the goalkeeper missed the ball
 
     float TotalTime() const { return baseAnimTime + offsetMoveTime; }
 };
@@ -40,7 +40,7 @@ struct SaveSituation {
     Vec3 goalkeeperPosition{0}, goalkeeperRight = kRight,
                                 goalkeeperForward = kForward;  ///< position and orientation of the goalkeeper
     float bodyScale = 1;                                       ///< scale of the goalkeeper's body
-    Vec3 ballPosition{0}, crossingPoint{0};  ///< where the ball is, and where it will pass the goalkeeper
+    Vec3 ballPosition{0}, predictedBallPosition{0};  ///< where the ball is, and where it will pass the goalkeeper
     float timeToGoal = 0;
     float reactionTime = 0;                  ///< seconds until the goalkeeper reacts
     bool canCompensateReactionTime = false;  ///< if false, the goalkeeper is always late by his reaction time

@@ -96,7 +96,7 @@ bool ButtonControlScheme::IsHeld(std::string_view name) const {
     });
 }
 
-void ButtonControlScheme::DiscardLostPresses() {
+void ButtonControlScheme::UpdatePresses() {
     TrackPossession();
     for (const Binding& binding : kBindings) {
         if (!binding.press) continue;
@@ -208,7 +208,7 @@ bool ButtonControlScheme::Press::CanChargeKick() const {
 }
 
 bool ButtonControlScheme::IsAvailable(const Binding& binding) const {
-    return inputManager.inputEnabled && (inputManager.*binding.isOffered)();
+    return inputManager.inputEnabled && (inputManager.*binding.canPress)();
 }
 
 bool ButtonControlScheme::IsReady(const Binding& binding) const {

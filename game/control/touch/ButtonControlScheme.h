@@ -25,7 +25,7 @@ public:
     /// Prevents buttons that are currently held from starting a kick. Called when a pending pass or shot has started.
     void CancelKicks() { passPress = shootPress = slidePress = {}; }
     /// Discards presses that ended without a click, because the thumb slid off the button or the button was hidden.
-    void DiscardLostPresses();
+    void UpdatePresses();
     /// Call when a button press has started play, so that the press has no other effect. Buttons that are still held
     /// after a quarter of a second make the footballer sprint or chase the ball. If `restartLongPresses` is true, they
     /// then count as newly pressed.
@@ -56,7 +56,7 @@ private:
         Handler onClick;
         Press ButtonControlScheme::*press = nullptr;
         PressAction PressActions::*action = nullptr;
-        bool (PlayerInputManager::*isOffered)() const = nullptr;
+        bool (PlayerInputManager::*canPress)() const = nullptr;
     };
     static const Binding kBindings[];
 

@@ -43,7 +43,7 @@ Gesture GestureRecognizer::EndGesture() {
 void GestureRecognizer::ReleaseLostStick(std::span<const Touch> touches) {
     if (!IsLost(stickFinger, touches)) return;
     stickFinger = -1;
-    stickRequest.reset();
+    pendingStickTouch.reset();
     joystick->DoOnPointerUp(true);
 }
 
@@ -59,8 +59,8 @@ TouchState GestureRecognizer::BeginGesture(const Touch& touch) {
     const bool isOverControl = world.GetService<PointerInput>().DidTouchBeginOverUi(touch.fingerId);
     if (isOverControl && !IsNearBall(touch.position) && TryGrabStick(touch)) return TouchState::Unknown;
     const bool isOnStick = joystick && joystick->IsInTouchZone(touch.position);
-    if (reservesStickArea && joystick && joystick->CanGrabStickAt(touch.position)) return TouchState::Unknown;
-    if (stickRequest || gesture.IsTracked() || (isOverControl && !isOnStick)) return TouchState::Unknown;
+    if (isStickAreaReserved && joystick && joystick->CanGrabStickAt(touch.position)) return TouchState::Unknown;
+    if (pendingStickTouch || gesture.IsTracked() || (isOverControl && !isOnStick)) return TouchState::Unknown;
     gesture = {.finger = touch.fingerId, .start = touch.position, .end = touch.position};
     return TouchState::Begin;
 }
@@ -72,7 +72,7 @@ bool GestureRecognizer::TryGrabStick(const Touch& touch) {
     if (joystick->IsInStickZone(touch.position)) {
         joystick->DoOnPointerDown(touch.position);
     } else if (joystick->IsInTouchZone(touch.position)) {
-        stickRequest = {world.clock.Time(), touch.position};
+        pendingStickTouch = {world.clock.Time(), touch.position};
     } else {
         return false;
     }
@@ -132,14 +132,15 @@ bool GestureRecognizer::DetectSwipe() {
 
 bool GestureRecognizer::IsWithinTapTime() const {
     constexpr double kTapTimeout = 0.2;  // 0.3 % of real taps last longer
-    return stickRequest && world.clock.Time() - stickRequest->time < kTapTimeout;
+    return pendingStickTouch && world.clock.Time() - pendingStickTouch->time < kTapTimeout;
 }
 
 TouchState GestureRecognizer::TrackStick(const Touch& touch) {
     if (touch.HasEnded()) return ReleaseStick(touch);
-    if (IsWithinTapTime() && !ExceedsTapDistance(stickRequest->position, touch.position)) return TouchState::Unknown;
-    if (stickRequest) joystick->DoOnPointerDown(stickRequest->position);
-    stickRequest.reset();
+    if (IsWithinTapTime() && !ExceedsTapDistance(pendingStickTouch->position, touch.position))
+        return TouchState::Unknown;
+    if (pendingStickTouch) joystick->DoOnPointerDown(pendingStickTouch->position);
+    pendingStickTouch.reset();
     const bool wasHidden = joystick->IsActive() && !joystick->IsJoystickEvent();
     if (wasHidden) joystick->DoOnPointerDown(touch.position);
     joystick->DoOnDrag(touch.position);
@@ -148,9 +149,9 @@ TouchState GestureRecognizer::TrackStick(const Touch& touch) {
 
 TouchState GestureRecognizer::ReleaseStick(const Touch& touch) {
     const bool isTap = IsWithinTapTime() && touch.phase == TouchPhase::Ended;
-    const float seconds = stickRequest ? float(world.clock.Time() - stickRequest->time) : 0;
-    if (!stickRequest) joystick->DoOnPointerUp(touch.phase == TouchPhase::Cancelled);
-    stickRequest.reset();
+    const float seconds = pendingStickTouch ? float(world.clock.Time() - pendingStickTouch->time) : 0;
+    if (!pendingStickTouch) joystick->DoOnPointerUp(touch.phase == TouchPhase::Cancelled);
+    pendingStickTouch.reset();
     stickFinger = -1;
     if (!isTap || gesture.IsTracked()) return TouchState::Unknown;  // another finger's gesture continues
     gesture = {.finger = touch.fingerId, .start = touch.position, .end = touch.position, .duration = seconds};
@@ -168,13 +169,13 @@ void GestureRecognizer::TrackStickOnly(std::span<const Touch> touches) {
         } else {
             AdoptStickFinger(touch);
         }
-        ConfirmStickRequest();
+        ConfirmPendingStickTouch();
     }
 }
 
-void GestureRecognizer::ConfirmStickRequest() {
-    if (stickRequest) joystick->DoOnPointerDown(stickRequest->position);
-    stickRequest.reset();
+void GestureRecognizer::ConfirmPendingStickTouch() {
+    if (pendingStickTouch) joystick->DoOnPointerDown(pendingStickTouch->position);
+    pendingStickTouch.reset();
 }
 
 /// Assigns the stick to a finger that was already in the stick's area before the stick became visible or started to

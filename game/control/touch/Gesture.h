@@ -42,7 +42,7 @@ public:
     bool isTravelRelativeToHeight =
         false;  ///< if true, Gesture::travel is relative to the screen height instead of the width
     /// If true, touches where the hidden stick will reappear are reserved for the stick and don't start a gesture.
-    bool reservesStickArea = false;
+    bool isStickAreaReserved = false;
     /// The ball's position on the screen, or nullopt if the ball can't be kicked. Touches near it start a gesture
     /// instead of grabbing the stick.
     std::optional<Vec2> ballScreenPosition;
@@ -61,7 +61,7 @@ public:
     /// True if two screen positions are too far apart for a tap.
     bool ExceedsTapDistance(Vec2 from, Vec2 to) const;
     /// Assigns the stick to a finger in its zone immediately, without waiting to see whether the touch is a tap.
-    void ConfirmStickRequest();
+    void ConfirmPendingStickTouch();
     /// Discards the current gesture if it is only a thumb resting where the stick will reappear.
     void DiscardRestingThumb();
 
@@ -73,7 +73,7 @@ public:
 private:
     /// A finger that has touched down in the stick's zone. If it is lifted quickly, the touch is a tap. If it stays
     /// down or moves away, it controls the stick.
-    struct StickRequest {
+    struct PendingStickTouch {
         double time;  // game time
         Vec2 position;
     };
@@ -94,7 +94,7 @@ private:
     Gesture gesture;
     int stickFinger = -1;
     int lastGestureFinger = -1;  // the finger of the last gesture, which may still be down after the gesture has ended
-    std::optional<StickRequest> stickRequest;
+    std::optional<PendingStickTouch> pendingStickTouch;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -47,8 +47,8 @@ class OrderHandler {
 public:
     Ref<AbstractController> controller;
     Ref<BallController> ball;
-    Vec3 stickDirection{0};            ///< horizontal direction of the stick, in world space
-    bool isStickFromKeyboard = false;  ///< true for keyboard input, which has only eight directions
+    Vec3 stickDirection{0};        ///< horizontal direction of the stick, in world space
+    bool isUsingKeyboard = false;  ///< true for keyboard input, which has only eight directions
     float maxShotPower = 1;
     Event<Vec3> PassRequested;  ///< raised with the target of a pass, so that it can be marked on the pitch
 

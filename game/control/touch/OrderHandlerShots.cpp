@@ -189,13 +189,13 @@ Vec3 OrderHandler::AwayFromOwnGoal(Vec3 direction) const {
 Vec3 OrderHandler::SnapToGoal(Vec3 direction) const {
     constexpr float kMaxAngleByKeys = 50;  // degrees from the centre of the goal
     const Branka* goal = !IsOpenPlay() || !IsInShootingRange() ? nullptr
-                         : isStickFromKeyboard                 ? GoalForKeyboardShot()
+                         : isUsingKeyboard                     ? GoalForKeyboardShot()
                                                                : GoalInMatch(Theirs);
     const auto end = goal ? goal->LineIntersection(Flat(ball->Position()), Normalized(Flat(direction))) : std::nullopt;
     if (!goal || (end && goal->IsGoal(*end))) return direction;
     const Vec3 toGoal = DirectionToGoal();
-    const bool isForGoal = isStickFromKeyboard ? AngleBetween(direction, Flat(toGoal)) <= kMaxAngleByKeys
-                                               : WouldEndInGoal(*goal, direction);
+    const bool isForGoal =
+        isUsingKeyboard ? AngleBetween(direction, Flat(toGoal)) <= kMaxAngleByKeys : WouldEndInGoal(*goal, direction);
     if (!isForGoal) return direction;
     const float side = Normalized(Flat(direction)).z - Normalized(Flat(toGoal)).z;
     return toGoal + kForward * std::copysign(goal->Width() / 4, side);

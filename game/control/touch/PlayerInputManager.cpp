@@ -177,13 +177,13 @@ bool PlayerInputManager::IsFacingPenalty() const {
 // ---- The stick ----
 
 void PlayerInputManager::JoyStickEvent() {
-    orderHandler.isStickFromKeyboard = false;
+    orderHandler.isUsingKeyboard = false;
     ApplyStick(joystick->Axes());
 }
 
 void PlayerInputManager::GamepadEvent() {
     const Vec2 axes = joystick->Axes();
-    orderHandler.isStickFromKeyboard = axes == glm::round(axes);  // keyboard axes are always -1, 0 or 1
+    orderHandler.isUsingKeyboard = axes == glm::round(axes);  // keyboard axes are always -1, 0 or 1
     ApplyStick(axes);
 }
 
@@ -206,7 +206,7 @@ void PlayerInputManager::ApplyStick(Vec2 axes) {
     const Camera* camera = Camera::Main(GetWorld());
     if (!isPushed || !IsMovementAllowed() || !camera) return;
 
-    if (orderHandler.isStickFromKeyboard && orderHandler.controller->LockedMovement())
+    if (orderHandler.isUsingKeyboard && orderHandler.controller->LockedMovement())
         axes = AimByKeys(axes, camera->GetObject());
     const MatchRules* match = MatchRules::Instance();
     const GameSettings* settings = match ? match->gameSettings : nullptr;
@@ -255,7 +255,7 @@ void PlayerInputManager::Update() {
     if (IsLockedByKickoff()) orderHandler.BeginKickoff();
     if (IsAcceptingOrders() && !IsLockedByKickoff())
         orderHandler.Update() ? buttonScheme.CancelKicks() : buttonScheme.HandleKeys();
-    buttonScheme.DiscardLostPresses();
+    buttonScheme.UpdatePresses();
     ShowCornerMarker();
 }
 

@@ -75,7 +75,7 @@ public:
     void ConsumePresses(bool restartLongPresses) { buttonScheme.ConsumePresses(restartLongPresses); }
     void SwipeTrailForceHide();
     /// The target of a touch that began in this frame. If several touches began, Other takes precedence over Controls,
-    /// and Controls over Grass.
+    /// and Controls over Pitch.
     TouchTarget TargetOfNewTouch() const;
     /// True while any finger is on the stick or a button.
     bool IsAnyControlTouched() const;

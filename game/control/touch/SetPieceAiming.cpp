@@ -6,8 +6,8 @@
 
 namespace Corvane::KeldarFootball {
 
-const AimRange& AimRange::DefaultFor(SetPiece::Kind kind) {
-    static const AimRange kDefaultSettings[] = {
+const AimSettings& AimSettings::DefaultFor(SetPiece::Kind kind) {
+    static const AimSettings kDefaultSettings[] = {
         {},
         {.minAngles = {-45, 10}, .maxAngles = {45, 25}, .initialElevation = 25},
         {.minAngles = {-40, 5},
@@ -22,7 +22,7 @@ const AimRange& AimRange::DefaultFor(SetPiece::Kind kind) {
     return kDefaultSettings[kind];
 }
 
-void PlaceArrow(Vec3 from, float heading, const AimRange& settings) {
+void PlaceArrow(Vec3 from, float heading, const AimSettings& settings) {
     GameBase& game = *GameBase::Instance();
     PenaltyArrow& arrow = *game.penaltyArrow;
     arrow.Setup(from, heading - 90);
@@ -40,7 +40,7 @@ void TurnArrow(Vec3 to, float elevation) {
     game->SetShootingArrow(Degrees(std::atan2(-localTarget.z, localTarget.x)), elevation);
 }
 
-void BeginSetPieceAiming(Vec3 from, float heading, const AimRange& settings) {
+void BeginSetPieceAiming(Vec3 from, float heading, const AimSettings& settings) {
     GameBase& game = *GameBase::Instance();
     PlayerInputManager& controls = *PlayerInputManager::Instance();
     game.SwitchControlledPlayer(game.setPiece.taker);

@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 /// The aiming limits of a set piece, and the initial direction of its arrow, in degrees.
-struct AimRange {
+struct AimSettings {
     Vec2 minAngles, maxAngles;  ///< yaw, elevation
     float initialElevation;     ///< the initial yaw is always straight ahead
     SwipeClampType swipeClamp = SwipeClampType::None;
@@ -13,12 +13,12 @@ struct AimRange {
     bool hasAimLine = false;  ///< shows an aiming line on the pitch
 
     /// The default range for a kind of set piece. Levels can define their own.
-    static const AimRange& DefaultFor(SetPiece::Kind kind);
+    static const AimSettings& DefaultFor(SetPiece::Kind kind);
 };
 
 /// Places the aiming arrow at `from`, the position of the ball. `heading` is its initial direction in degrees. The
 /// player can then turn the arrow within `settings`.
-void PlaceArrow(Vec3 from, float heading, const AimRange& settings);
+void PlaceArrow(Vec3 from, float heading, const AimSettings& settings);
 
 /// Turns the aiming arrow towards a point, with an elevation in degrees. Stays within the range set by PlaceArrow.
 void TurnArrow(Vec3 to, float elevation);
@@ -28,9 +28,9 @@ void TurnArrow(Vec3 to, float elevation);
 ///
 /// Before calling this, set the game's `setPiece`, and place the ball and the footballers. The caller also moves the
 /// camera.
-void BeginSetPieceAiming(Vec3 from, float heading, const AimRange& settings);
+void BeginSetPieceAiming(Vec3 from, float heading, const AimSettings& settings);
 inline void BeginSetPieceAiming(Vec3 from, float heading) {
-    BeginSetPieceAiming(from, heading, AimRange::DefaultFor(SetPiece::Current().kind));
+    BeginSetPieceAiming(from, heading, AimSettings::DefaultFor(SetPiece::Current().kind));
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -69,7 +69,7 @@ void SwipeControlScheme::Update() {
     const bool endsNow = isChasing ? orderHandler.HasBallOrSetPiece()
                                    : gestureRecognizer.CurrentGesture().duration > MaxGestureDuration();
     gestureRecognizer.isTravelRelativeToHeight = SetPiece::Current().KindForHumanTeam() == SetPiece::GoalKick;
-    gestureRecognizer.reservesStickArea = gestureRecognizer.isTravelRelativeToHeight && CanSwipeGoalKick();
+    gestureRecognizer.isStickAreaReserved = gestureRecognizer.isTravelRelativeToHeight && CanSwipeGoalKick();
     gestureRecognizer.ballScreenPosition = BallScreenPosition();
     switch (gestureRecognizer.ProcessTouches(touches, endsNow)) {
         case TouchState::Begin:
@@ -95,7 +95,7 @@ void SwipeControlScheme::Update() {
             break;
     }
     if (!hasBegun || nextTouchFilter == TouchFilter::All) return;
-    gestureRecognizer.ConfirmStickRequest();
+    gestureRecognizer.ConfirmPendingStickTouch();
     consumedTouch.canBecomeSwipe |= std::exchange(nextTouchFilter, TouchFilter::All) == TouchFilter::SwipesOnly;
 }
 
@@ -124,7 +124,7 @@ void SwipeControlScheme::BeginGesture() {
     hadPossessionAtStart = orderHandler.ball->IsHumanTeamInPossession();
     isChargingPower = false;
     if (nextTouchFilter != TouchFilter::All || (level && level->waitForTap))
-        consumedTouch = {.touch = gestureRecognizer.EndGesture()};
+        consumedTouch = {.gesture = gestureRecognizer.EndGesture()};
 }
 
 /// Ends all effects of a gesture: the chase, the trail and the power bar.
@@ -182,14 +182,14 @@ void SwipeControlScheme::ResumeInterruptedPress(std::span<const Touch> touches) 
 /// player's team has the ball, because it would trigger an unwanted pass.
 void SwipeControlScheme::ResumeConsumedTouch(std::span<const Touch> touches) {
     constexpr float kMinHoldTime = 0.25f;
-    if (const Touch* touch = FindRestingTouch(consumedTouch.touch, touches)) {
-        consumedTouch.touch.duration += World::Get().clock.RealDeltaTime();
+    if (const Touch* touch = FindRestingTouch(consumedTouch.gesture, touches)) {
+        consumedTouch.gesture.duration += World::Get().clock.RealDeltaTime();
         const bool isSwiping = consumedTouch.canBecomeSwipe &&
-                               gestureRecognizer.ExceedsTapDistance(consumedTouch.touch.start, touch->position);
-        const bool isPressing =
-            consumedTouch.touch.duration >= kMinHoldTime && CanChase() && !orderHandler.ball->IsHumanTeamInPossession();
+                               gestureRecognizer.ExceedsTapDistance(consumedTouch.gesture.start, touch->position);
+        const bool isPressing = consumedTouch.gesture.duration >= kMinHoldTime && CanChase() &&
+                                !orderHandler.ball->IsHumanTeamInPossession();
         if (!isSwiping && !isPressing) return;
-        gestureRecognizer.ResumeGesture(consumedTouch.touch);
+        gestureRecognizer.ResumeGesture(consumedTouch.gesture);
     }
     consumedTouch = {};
 }

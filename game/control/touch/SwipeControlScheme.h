@@ -44,7 +44,7 @@ private:
 
     /// A touch that started play or closed the help bubble, and therefore doesn't count as a gesture.
     struct ConsumedTouch {
-        Gesture touch;
+        Gesture gesture;
         bool canBecomeSwipe = false;
     };
 

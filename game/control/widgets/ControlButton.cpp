@@ -89,7 +89,7 @@ void ControlButtons::Describe(Type<ControlButtons>& type) {
     type.Field("special", &ControlButtons::specialButton);
     type.Field("swipeSpecial", &ControlButtons::swipeSpecialButton);
     type.Field("slide", &ControlButtons::slideButton).MarkOptional();
-    type.Field("group", &ControlButtons::group).MarkOptional();
+    type.Field("group", &ControlButtons::canvasGroup).MarkOptional();
 }
 
 bool ControlButtons::HasBallActions() {
@@ -107,13 +107,13 @@ bool ControlButtons::HasBallActions() {
 void ControlButtons::DimDuringStoppage(const MatchRules& match) const {
     constexpr float kDimmedAlpha = 0.3f, kFadeSpeed = 4;  // opacity; change per second
     const bool isAvailable = match.IsPlaying() || match.setPiece || !match.gameIsRunning;
-    group->alpha =
-        MoveTowards(group->alpha, isAvailable ? 1 : kDimmedAlpha, kFadeSpeed * GetWorld().clock.RealDeltaTime());
+    canvasGroup->alpha =
+        MoveTowards(canvasGroup->alpha, isAvailable ? 1 : kDimmedAlpha, kFadeSpeed * GetWorld().clock.RealDeltaTime());
 }
 
 void ControlButtons::Update() {
     const MatchRules* match = MatchRules::Instance();
-    if (match && group) DimDuringStoppage(*match);
+    if (match && canvasGroup) DimDuringStoppage(*match);
     const bool hasBallActions = HasBallActions();
     if (std::exchange(showsBallActions, hasBallActions) == hasBallActions) return;
     for (ControlButton* button :

@@ -56,7 +56,7 @@ public:
 
 private:
     void DimDuringStoppage(const MatchRules& match) const;
-    Ref<Group> group;
+    Ref<Group> canvasGroup;
     Ref<ControlButton> passButton, shootButton, specialButton, swipeSpecialButton, slideButton;
     bool showsBallActions = false;
 };

@@ -36,7 +36,7 @@ void PlayerSelector::ForceHide(bool hidden) {
 void PlayerSelector::SetAnchor(const Object* newAnchor) {
     if (newAnchor) Show(true);
     anchor = newAnchor;
-    shouldSnapToTarget = true;
+    shouldSnapToAnchor = true;
     if (image) image->SetEnabled(newAnchor);
 }
 
@@ -45,7 +45,7 @@ void PlayerSelector::SetOffsets(float nearOffset, float farOffset) {
     maxOffsetByCamera = farOffset;
 }
 
-float PlayerSelector::HeightAboveAnchor(Vec3 cameraPosition) const {
+float PlayerSelector::OffsetAboveAnchor(Vec3 cameraPosition) const {
     const Vec3 toAnchor = anchor->Position() - cameraPosition;
     const float near = minDistanceFromCamera * minDistanceFromCamera;
     const float far = maxDistanceFromCamera * maxDistanceFromCamera;
@@ -53,7 +53,7 @@ float PlayerSelector::HeightAboveAnchor(Vec3 cameraPosition) const {
 }
 
 /// The highest y coordinate that the marker can have at `x` without leaving the screen or overlapping the top bar.
-float PlayerSelector::MaxMarkerY(const Object& screen, float x) const {
+float PlayerSelector::MaxVisibleY(const Object& screen, float x) const {
     const Vec2 halfSize = GetObject().GetRect()->Size() * 0.5f;
     float maxY = screen.GetRect()->LocalArea().Max().y;
     for (const Object* panel : topBarPanels) {
@@ -73,11 +73,11 @@ void PlayerSelector::LateUpdate() {
 
     const Vec2 viewportPosition = camera->WorldToViewport(anchor->Position());
     const Vec2 unclamped =
-        area.min + viewportPosition * area.size + Vec2(0, HeightAboveAnchor(camera->GetObject().Position()));
-    const Vec2 lowest = area.min + halfSize, highest(area.Max().x - halfSize.x, MaxMarkerY(*screen, unclamped.x));
+        area.min + viewportPosition * area.size + Vec2(0, OffsetAboveAnchor(camera->GetObject().Position()));
+    const Vec2 lowest = area.min + halfSize, highest(area.Max().x - halfSize.x, MaxVisibleY(*screen, unclamped.x));
     const Vec2 target = glm::clamp(unclamped, lowest, highest);
     Vec2 position = target;
-    if (!std::exchange(shouldSnapToTarget, false)) {
+    if (!std::exchange(shouldSnapToAnchor, false)) {
         const Vec2 from(GetObject().LocalPosition());
         for (int axis = 0; axis < 2; ++axis) {
             position[axis] = SmoothDamp(from[axis], target[axis], smoothVelocity[axis], smoothTime, DeltaTime());

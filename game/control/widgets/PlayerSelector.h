@@ -26,8 +26,8 @@ public:
     void LateUpdate() override;
 
 private:
-    float HeightAboveAnchor(Vec3 cameraPosition) const;
-    float MaxMarkerY(const Object& screen, float x) const;
+    float OffsetAboveAnchor(Vec3 cameraPosition) const;
+    float MaxVisibleY(const Object& screen, float x) const;
 
     Ref<Canvas> canvas;
     Ref<Graphic> image;
@@ -38,7 +38,7 @@ private:
 
     Ref<const Object> anchor;
     bool forceHidden = false;
-    bool shouldSnapToTarget = false;  // the marker jumps to its target instead of moving smoothly
+    bool shouldSnapToAnchor = false;  // the marker jumps to its target instead of moving smoothly
     Vec2 smoothVelocity{0};
 };
 

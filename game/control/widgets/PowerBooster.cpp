@@ -38,7 +38,7 @@ void PowerBooster::SetPower(float power) {
 void PowerBooster::BeginCharging(BallOwner* player, float heldSeconds) {
     SetTarget(player);
     ResetShotPower();
-    SetPower(heldSeconds * kShotPowerSpeed);
+    SetPower(heldSeconds * kShotPowerPerSecond);
 }
 
 void PowerBooster::EndCharging() {
@@ -51,7 +51,7 @@ void PowerBooster::ResetShotPower() {
 }
 
 bool PowerBooster::UpdateShotPower() {
-    if (shotPower < 1) SetPower(shotPower + GetWorld().clock.RealDeltaTime() * kShotPowerSpeed);
+    if (shotPower < 1) SetPower(shotPower + GetWorld().clock.RealDeltaTime() * kShotPowerPerSecond);
     return shotPower >= 1;
 }
 
@@ -78,15 +78,15 @@ void PowerBooster::SetPowerBoosterColor(float power) {
 
 void PowerBooster::SetTarget(BallOwner* player) {
     if (player) Show();
-    trackedPlayer = player;
-    trackedPosition = kZero;
+    targetPlayer = player;
+    targetPosition = kZero;
     hasTarget = player;
 }
 
 void PowerBooster::SetTarget(Vec3 point) {
     hasTarget = !IsZero(point);
     if (hasTarget) Show();
-    trackedPosition = point;
+    targetPosition = point;
 }
 
 void PowerBooster::Hide() {
@@ -98,7 +98,7 @@ void PowerBooster::SetMode(const SetPiece& setPiece, bool usesSwipes) {
     constexpr Vec2 kSize{140, 25}, kPenaltySize{260, 40};
     currentSetPiece = setPiece;
     isSwipe = usesSwipes;
-    if (Rect* rect = GetObject().GetRect())
+    if (LayoutRect* rect = GetObject().GetRect())
         rect->SetSize(currentSetPiece.kind == SetPiece::Penalty ? kPenaltySize : kSize);
 }
 
@@ -126,9 +126,9 @@ void PowerBooster::LateUpdate() {
     constexpr float kEdgeMargin = 36;
     const Camera* camera = Camera::Main(GetWorld());
     const Object* screen = GetObject().Parent();
-    if (!hasTarget || !camera || !screen || !screen->GetRect() || (IsZero(trackedPosition) && !trackedPlayer)) return;
+    if (!hasTarget || !camera || !screen || !screen->GetRect() || (IsZero(targetPosition) && !targetPlayer)) return;
     const Vec2 viewportPosition =
-        camera->WorldToViewport(IsZero(trackedPosition) ? trackedPlayer->Position() : trackedPosition);
+        camera->WorldToViewport(IsZero(targetPosition) ? targetPlayer->Position() : targetPosition);
     const Area area = screen->GetRect()->LocalArea();
     Vec2 position = area.min + viewportPosition * area.size - CurrentPositionOffset();
     position.y = std::max(position.y, area.min.y + kEdgeMargin);

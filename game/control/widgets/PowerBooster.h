@@ -45,7 +45,7 @@ public:
     void LateUpdate() override;
 
 private:
-    static constexpr float kShotPowerSpeed = 1.5f;  // per second
+    static constexpr float kShotPowerPerSecond = 1.5f;  // per second
 
     void SetPower(float power);
     Vec2 CurrentPositionOffset() const;
@@ -57,8 +57,8 @@ private:
     float throwinPositionOffset = 80, freekickPositionOffset = 80;
     Vec2 goalKickPositionOffset{0, 80};  ///< offset to the left and downwards
 
-    Ref<BallOwner> trackedPlayer;
-    Vec3 trackedPosition{0};  ///< if not zero, the bar follows this point instead of a footballer
+    Ref<BallOwner> targetPlayer;
+    Vec3 targetPosition{0};  ///< if not zero, the bar follows this point instead of a footballer
     bool hasTarget = false;
     SetPiece currentSetPiece;
     bool isSwipe = false;

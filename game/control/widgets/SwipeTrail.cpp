@@ -24,7 +24,7 @@ void SwipeTrail::Begin(Vec2 from, bool isThin) {
 void SwipeTrail::ExtendTo(Vec2 to, float power) {
     const Vec2 from = ScreenToRect(GetObject(), start), trailVector = ScreenToRect(GetObject(), to) - from;
     Object& object = trailPanel->GetObject();
-    Rect& rect = *object.GetRect();
+    LayoutRect& rect = *object.GetRect();
     object.SetLocalPosition({from, 0});
     object.SetLocalRotation(glm::angleAxis(std::atan2(trailVector.y, trailVector.x), kForward));
     rect.SetSize({glm::length(trailVector), rect.Size().y});

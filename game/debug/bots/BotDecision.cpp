@@ -139,7 +139,7 @@ std::optional<BotDecision> BestPass(const PitchView& view, Vec3 goal) {
 }
 
 BotDecision BotDecision::Choose(const PitchView& view, const BotProfile& profile, Vec3 goal, Random& random) {
-    if (!profile.comparesOptions) {
+    if (!profile.choosesBestAction) {
         const bool isNear = glm::distance(view.controlledFootballer->position, goal) < profile.shootingRange;
         if (isNear && random.NextFloat() < profile.shotProbability) return {Action::Shoot, OpenCorner(view, goal)};
         const auto pass = random.NextFloat() < profile.passProbability ? BestPass(view, goal) : std::nullopt;
@@ -150,7 +150,7 @@ BotDecision BotDecision::Choose(const PitchView& view, const BotProfile& profile
     BotDecision choices[] = {BestRun(view, runTarget), BestPass(view, runTarget).value_or(BotDecision{.value = kNever}),
                              BestShot(view, profile, goal)};
     for (BotDecision& choice : choices)
-        choice.value *= 1 + random.Range(-profile.judgementError, profile.judgementError);
+        choice.value *= 1 + random.Range(-profile.maxJudgementError, profile.maxJudgementError);
     return *std::ranges::max_element(choices, {}, &BotDecision::value);
 }
 

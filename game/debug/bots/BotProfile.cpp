@@ -6,10 +6,10 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr TouchPrecision TouchErrors(float stick, float hold, float tap, float swipe) {
+constexpr TouchSkill TouchErrors(float stick, float hold, float tap, float swipe) {
     return {.durationError = hold,
             .positionError = tap,
-            .angleError = swipe,
+            .swipeAngleError = swipe,
             .stickAngleError = stick,
             .isFingerStationary = true};
 }
@@ -20,11 +20,11 @@ constexpr BotProfile AveragePlayer(std::string_view name, float longShotChance, 
     return {.name = name,
             .perceptionDelay = perceptionDelay,
             .decisionInterval = decisionInterval,
-            .touchPrecision = TouchErrors(8, 0.05f, 2, 4),
+            .touchSkill = TouchErrors(8, 0.05f, 2, 4),
             .shootingRange = 46,
-            .judgementError = 0.35f,
+            .maxJudgementError = 0.35f,
             .longShotScoringChance = longShotChance,
-            .comparesOptions = true,
+            .choosesBestAction = true,
             .prefersCrosses = prefersCrosses,
             .holdsChaseButton = true};
 }
@@ -37,30 +37,30 @@ constexpr BotProfile kProfiles[] = {
     {.name = "child",
      .perceptionDelay = 0.35f,
      .decisionInterval = 0.4f,
-     .touchPrecision = TouchErrors(15, 0.12f, 4, 8),
+     .touchSkill = TouchErrors(15, 0.12f, 4, 8),
      .shootingRange = 55,
      .shotProbability = 0.33f,
      .passProbability = 0.03f},
     {.name = "expert",
      .perceptionDelay = 0.2f,
      .decisionInterval = 0.1f,
-     .touchPrecision = TouchErrors(4, 0.03f, 1, 2),
+     .touchSkill = TouchErrors(4, 0.03f, 1, 2),
      .shootingRange = 50,
-     .judgementError = 0.05f,
+     .maxJudgementError = 0.05f,
      .longShotScoringChance = 0.03f,
-     .comparesOptions = true,
+     .choosesBestAction = true,
      .holdsChaseButton = true},
     {.name = "runner",
      .perceptionDelay = 0.2f,
      .decisionInterval = 0.15f,
-     .touchPrecision = TouchErrors(9, 0.04f, 1.5f, 3),
+     .touchSkill = TouchErrors(9, 0.04f, 1.5f, 3),
      .shootingRange = 36,
      .shotProbability = 1,
      .holdsChaseButton = true},
     {.name = "shooter",
      .perceptionDelay = 0.25f,
      .decisionInterval = 0.1f,
-     .touchPrecision = TouchErrors(8, 0.05f, 2, 4),
+     .touchSkill = TouchErrors(8, 0.05f, 2, 4),
      .shootingRange = 250,
      .shotProbability = 1,
      .holdsChaseButton = true},
@@ -72,10 +72,10 @@ BotProfile BotProfile::FromOptions(const MatchOptions& matchOptions) {
     const auto* found = std::ranges::find_if(
         kProfiles, [&](const BotProfile& profile) { return matchOptions.HasOption(profile.name); });
     BotProfile profile = found == std::end(kProfiles) ? kProfiles[0] : *found;
-    profile.requestsKicksEarly = matchOptions.HasOption("hasty");
+    profile.prefersFirstTimeKicks = matchOptions.HasOption("hasty");
     profile.sprintsToGoal = matchOptions.HasOption("sprints");
     profile.prefersTricks = matchOptions.HasOption("tricks");
-    profile.usesExploits = matchOptions.HasOption("copycat");
+    profile.usesKnownExploits = matchOptions.HasOption("copycat");
     return profile;
 }
 

@@ -10,19 +10,19 @@ class MatchOptions;
 struct BotProfile {
     std::string_view name = {};
     float perceptionDelay = 0, decisionInterval = 0;  ///< in seconds
-    TouchPrecision touchPrecision = {};
+    TouchSkill touchSkill = {};
     float shootingRange = 0;          ///< maximum distance from the goal for a shot, in units
-    float judgementError = 0;         ///< maximum relative error when the bot compares its options
+    float maxJudgementError = 0;      ///< maximum relative error when the bot compares its options
     float longShotScoringChance = 0;  ///< estimated chance of scoring from more than 32 units
-    bool comparesOptions = false;     ///< compares runs, passes and shots; if false, the bot mostly runs at the goal
+    bool choosesBestAction = false;   ///< compares runs, passes and shots; if false, the bot mostly runs at the goal
     bool prefersCrosses = false;      ///< prefers the wings, and crosses from there
     float shotProbability = 0,
-          passProbability = 0;        ///< probabilities per decision, used only if comparesOptions is false
-    bool holdsChaseButton = false;    ///< holds the press button until the ball is won, instead of tapping it
-    bool requestsKicksEarly = false;  ///< often requests the next pass or shot before the ball arrives
-    bool sprintsToGoal = false;       ///< sprints while the goal is far away
-    bool prefersTricks = false;       ///< prefers tricks and slides, which some quests require
-    bool usesExploits = false;        ///< uses known exploits, see MatchBotExploits.cpp
+          passProbability = 0;           ///< probabilities per decision, used only if choosesBestAction is false
+    bool holdsChaseButton = false;       ///< holds the press button until the ball is won, instead of tapping it
+    bool prefersFirstTimeKicks = false;  ///< often requests the next pass or shot before the ball arrives
+    bool sprintsToGoal = false;          ///< sprints while the goal is far away
+    bool prefersTricks = false;          ///< prefers tricks and slides, which some quests require
+    bool usesKnownExploits = false;      ///< uses known exploits, see MatchBotExploits.cpp
 
     /// The profile selected by the options in the scene's name.
     static BotProfile FromOptions(const MatchOptions& matchOptions);

@@ -81,7 +81,7 @@ void BotStats::TrackAction(Action action, bool isInProgress, bool isCounted) {
 void BotStats::RecordPassRequest(const void* teammate) {
     if (teammate)
         requestedPass = RequestedPass{.receiver = teammate,
-                                      .isBeforeReception = !controlledFootballer || !controlledFootballer->HasBall()};
+                                      .isFirstTimePass = !controlledFootballer || !controlledFootballer->HasBall()};
 }
 
 /// Counts the outcome of a pass requested by the bot: played to the intended teammate, played to another one, or not
@@ -101,7 +101,7 @@ void BotStats::TrackPass(const SoccerPlayer& footballer, bool isPlaying) {
                          : isForReceiver ? &PassOutcomes::intendedReceiverCount
                                          : &PassOutcomes::otherReceiverCount;
     ++(passes.*outcome);
-    if (requestedPass->isBeforeReception) ++(earlyPasses.*outcome);
+    if (requestedPass->isFirstTimePass) ++(firstTimePasses.*outcome);
     requestedPass.reset();
 }
 
@@ -127,8 +127,8 @@ std::string BotStats::Summary() const {
                   actionCounts[Slide], successfulSlideCount) +
            Format(" given={0} astray={1} refused={2}", passes.intendedReceiverCount, passes.otherReceiverCount,
                   passes.notPlayedCount) +
-           Format(" earlygiven={0} earlyastray={1} earlyrefused={2}", earlyPasses.intendedReceiverCount,
-                  earlyPasses.otherReceiverCount, earlyPasses.notPlayedCount) +
+           Format(" earlygiven={0} earlyastray={1} earlyrefused={2}", firstTimePasses.intendedReceiverCount,
+                  firstTimePasses.otherReceiverCount, firstTimePasses.notPlayedCount) +
            Format(" attacks={0} kept={1:0}", attackCount, longestPossession);
 }
 

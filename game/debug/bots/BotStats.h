@@ -39,15 +39,15 @@ private:
 
     struct RequestedPass {
         const void* receiver = nullptr;
-        bool isBeforeReception = false;  // requested before the ball arrived
-        float timeOnBall = 0;            // how long the passer has had the ball since the request, in seconds
+        bool isFirstTimePass = false;  // requested before the ball arrived
+        float timeOnBall = 0;          // how long the passer has had the ball since the request, in seconds
     };
     std::optional<RequestedPass> requestedPass;
     Ref<const SoccerPlayer> passer;  // the footballer who is playing a pass, or nullptr
     struct PassOutcomes {
         int intendedReceiverCount = 0, otherReceiverCount = 0, notPlayedCount = 0;
     };
-    PassOutcomes passes, earlyPasses;  // earlyPasses are those requested before the ball arrived
+    PassOutcomes passes, firstTimePasses;  // firstTimePasses are those requested before the ball arrived
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -23,8 +23,8 @@ void BotVision::Update(const Game& game) {
     using Ball = PitchView::Possession;
     const Team* ours = &game.TeamA();
     const BallController& ball = *BallController::Instance();
-    latestFrame = (latestFrame + 1) % kFrameCount;
-    Frame& frame = frames[latestFrame];
+    latestFrameIndex = (latestFrameIndex + 1) % kFrameCount;
+    Frame& frame = frames[latestFrameIndex];
     frame = {.controlledFootballerId = game.controlledPlayer, .ballPosition = ball.Position()};
     const BallOwner* owner = ball.Owner();
     const BallOwner* lastOwner = owner ? owner : ball.PreviousOwner();
@@ -42,24 +42,24 @@ void BotVision::Update(const Game& game) {
     const auto players = game.AllPlayers();
     for (size_t i = 0; i < std::min(players.size(), kFootballerCount); ++i) {
         const SoccerPlayer* player = players[i];
-        frame.footballers[i] = {player,
-                                player->Position(),
-                                player->Forward(),
-                                isSeen(player->Position()),
-                                player->ParentTeam() == ours,
-                                player->IsGoalkeeper()};
+        frame.sightings[i] = {player,
+                              player->Position(),
+                              player->Forward(),
+                              isSeen(player->Position()),
+                              player->ParentTeam() == ours,
+                              player->IsGoalkeeper()};
     }
 }
 
 const BotVision::Frame& BotVision::DelayedFrame(float seconds) const {
     const size_t framesBack = size_t(std::lround(seconds / Clock::kFrameTime));
-    return frames[(latestFrame + kFrameCount - std::min(framesBack, kFrameCount - 1)) % kFrameCount];
+    return frames[(latestFrameIndex + kFrameCount - std::min(framesBack, kFrameCount - 1)) % kFrameCount];
 }
 
 /// Estimates a footballer's current position from his last known position and velocity.
 PitchView::Footballer BotVision::Extrapolate(size_t index) const {
-    const Sighting& sighting = DelayedFrame(perceptionDelay).footballers[index];
-    const Sighting& earlier = DelayedFrame(perceptionDelay + kSpeedInterval).footballers[index];
+    const Sighting& sighting = DelayedFrame(perceptionDelay).sightings[index];
+    const Sighting& earlier = DelayedFrame(perceptionDelay + kSpeedInterval).sightings[index];
     const Vec3 speed = earlier.isVisible ? (sighting.position - earlier.position) / kSpeedInterval : kZero;
     return {sighting.position + speed * perceptionDelay,
             speed,
@@ -78,8 +78,8 @@ PitchView BotVision::CurrentView() const {
                    .possession = frame.possession,
                    .wasOwnTeamLastInPossession = frame.wasOwnTeamLastInPossession};
     for (size_t i = 0; i < kFootballerCount; ++i) {
-        if (!frame.footballers[i].isVisible) continue;
-        if (frame.footballers[i].id == frame.controlledFootballerId) {
+        if (!frame.sightings[i].isVisible) continue;
+        if (frame.sightings[i].id == frame.controlledFootballerId) {
             view.controlledFootballer = Extrapolate(i);
         } else {
             view.footballers.push_back(Extrapolate(i));

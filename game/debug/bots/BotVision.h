@@ -45,7 +45,7 @@ private:
         bool isVisible = false, isTeammate = false, isGoalkeeper = false;
     };
     struct Frame {
-        std::array<Sighting, kFootballerCount> footballers = {};
+        std::array<Sighting, kFootballerCount> sightings = {};
         const void* controlledFootballerId = nullptr;
         Vec3 ballPosition{0};
         PitchView::Possession possession = PitchView::Possession::Loose;
@@ -55,7 +55,7 @@ private:
     PitchView::Footballer Extrapolate(size_t index) const;
 
     std::array<Frame, kFrameCount> frames;
-    size_t latestFrame = 0;
+    size_t latestFrameIndex = 0;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -20,7 +20,7 @@ struct LevelContext {
     /// True if the bot can see a point. Bots with a reaction delay only see what is on screen.
     bool CanSee(Vec3 point) const { return !touches.HasReactionDelay() || touches.IsOnScreen(point); }
     /// The reaction delay of the simulated touches, in seconds. Bots have to act earlier by this amount.
-    float TouchReactionDelay() const { return touches.precision.reactionDelay; }
+    float TouchReactionDelay() const { return touches.skill.reactionDelay; }
     /// Pushes the stick so that the footballer runs towards a point.
     void RunTo(Vec3 point) const;
     /// Slides towards `point`. With button controls, `point` is ignored, because the game chooses the direction.

@@ -22,13 +22,13 @@ enum class Aim { Win, Lose, MeasureDifficulty };
 
 /// The touch errors of an average player after a number of failed attempts. Timing, power and direction improve with
 /// practice.
-TouchPrecision SkillAfter(int failures) {
+TouchSkill SkillAfter(int failures) {
     const float error = std::pow(0.67f, float(failures));
     return {.reactionDelay = 0.3f,
             .reactionDelayError = 0.03f + 0.12f * error,
             .durationError = 0.04f + 0.06f * error,
             .positionError = 1.5f,
-            .angleError = 3,
+            .swipeAngleError = 3,
             .stickDelay = 0.3f,
             .stickAngleError = 6 + 3 * error};
 }
@@ -185,7 +185,7 @@ private:
 
     void BeginAttempt() {
         isPlaying = true;
-        if (aim == Aim::MeasureDifficulty) touches.precision = SkillAfter(failureCount);
+        if (aim == Aim::MeasureDifficulty) touches.skill = SkillAfter(failureCount);
         attemptStart = GetWorld().clock.Time();
         if (attemptCount++ == 0) firstAttemptStart = attemptStart;
         isBotPaused = false;
@@ -312,7 +312,7 @@ private:
             } else if (word == "rate") {
                 aim = Aim::MeasureDifficulty;
             } else if (!number.empty() && std::ranges::all_of(number, ::isdigit) && number.size() < 6) {
-                if (mode) info.gameType = mode->type;
+                if (mode) info.gameType = mode->gameType;
                 info.pratciseId = std::stoi(number);
             } else {
                 Log::Warning(Format("unknown level option \"{0}\"", word));

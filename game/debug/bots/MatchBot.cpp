@@ -53,7 +53,7 @@ void MatchBot::OnEnable() {
     actionCounter.emplace();
     profile = BotProfile::FromOptions(*matchOptions);
     if (const auto options = BotStrategy::FromOptions(*matchOptions)) actionSelector.emplace(*options);
-    touches.precision = profile.touchPrecision;
+    touches.skill = profile.touchSkill;
     vision.perceptionDelay = profile.perceptionDelay;
     usesSwipes = matchOptions->HasOption("swipes");
     savedSwipeSetting = StoredSettings::Swipe();
@@ -69,8 +69,8 @@ void MatchBot::OnDisable() {
     if (savedSwipeSetting) StoredSettings::ToggleSwipe(*savedSwipeSetting);
 }
 
-void MatchBot::OnPeriodEnded(const MatchBreak& summary) {
-    if (summary.nextPhase != MatchBreak::NextPhase::Leave) return;
+void MatchBot::OnPeriodEnded(const PeriodSummary& summary) {
+    if (summary.nextPhase != PeriodSummary::NextPhase::Leave) return;
     Report(Format("person skill={0} scheme={1} tackles={2} won={3} against={4} lost={5} {6}", profile.name,
                   usesSwipes ? "swipes" : "buttons", tackleCounter.ownTeam.attempted, tackleCounter.ownTeam.won,
                   tackleCounter.opponents.attempted, tackleCounter.opponents.won, stats.Summary()));
@@ -100,7 +100,7 @@ void MatchBot::Update() {
             StartAction(game->IsPenalty() ? TakePenalty() : TakeSetPiece());
         }
     } else if (UpdateCatchReaction()) {
-        RunTo(vision.CurrentView(), -OpponentGoal());
+        RunTo(vision.CurrentView(), -OpposingGoalPosition());
     } else if (game->IsPlaying() && timeUntilDecision <= 0) {
         timeUntilDecision = profile.decisionInterval;
         ChooseAction();
@@ -119,7 +119,7 @@ bool MatchBot::UpdateCatchReaction() {
 
 // ---- Decisions ----
 
-Vec3 MatchBot::OpponentGoal() const { return {100 * UpfieldSign(game->TeamA().fieldSide), 0, 0}; }
+Vec3 MatchBot::OpposingGoalPosition() const { return {100 * UpfieldSign(game->TeamA().fieldSide), 0, 0}; }
 
 /// Pushes the stick towards a point. Points outside the pitch are clamped to the pitch.
 void MatchBot::RunTo(const PitchView& view, Vec3 point) {
@@ -149,12 +149,12 @@ void MatchBot::ChooseAction() {
 void MatchBot::AwaitPass(const PitchView& view) {
     constexpr float kHastyChance = 0.2f;  // probability per decision
     touches.PushStick(Vec2(0));
-    if (!profile.requestsKicksEarly || currentAction || !view.controlledFootballer ||
+    if (!profile.prefersFirstTimeKicks || currentAction || !view.controlledFootballer ||
         GetWorld().random.NextFloat() > kHastyChance)
         return;
     using Action = BotDecision::Action;
-    const BotDecision choice = BotDecision::Choose(view, profile, OpponentGoal(), GetWorld().random);
-    const auto next = choice.action == Action::Shoot ? std::optional(choice) : BestPass(view, OpponentGoal());
+    const BotDecision choice = BotDecision::Choose(view, profile, OpposingGoalPosition(), GetWorld().random);
+    const auto next = choice.action == Action::Shoot ? std::optional(choice) : BestPass(view, OpposingGoalPosition());
     if (!next) return;
     hasRequestedKick = true;
     StartAction(next->action == Action::Shoot ? Shoot(next->target) : Pass(*next));
@@ -163,7 +163,7 @@ void MatchBot::AwaitPass(const PitchView& view) {
 bool MatchBot::IsFarFromGoal(const PitchView& view) const {
     constexpr float kFarDistance = 45;
     return view.controlledFootballer &&
-           glm::distance(view.controlledFootballer->position, OpponentGoal()) > kFarDistance;
+           glm::distance(view.controlledFootballer->position, OpposingGoalPosition()) > kFarDistance;
 }
 
 /// Whether an opponent is close beside or behind the footballer with the ball, and could therefore be beaten with a
@@ -188,21 +188,24 @@ bool MatchBot::HasTeammateCloserToBall(const PitchView& view) {
 }
 
 void MatchBot::PlayWithBall(const PitchView& view) {
-    if (profile.usesExploits && ExploitOneOnOne(view)) return;
-    const BotDecision choice = actionSelector ? actionSelector->ChooseAction(view, OpponentGoal())
-                                              : BotDecision::Choose(view, profile, OpponentGoal(), GetWorld().random);
+    if (profile.usesKnownExploits && ExploitOneOnOne(view)) return;
+    const BotDecision choice = actionSelector
+                                   ? actionSelector->ChooseAction(view, OpposingGoalPosition())
+                                   : BotDecision::Choose(view, profile, OpposingGoalPosition(), GetWorld().random);
     RunTo(view, choice.target);
     if (currentAction) return;
     if (std::exchange(hasRequestedKick, false))
         return StartAction(AwaitKick());  // wait for the kick that was requested earlier
     if (view.controlledFootballer->isGoalkeeper)
-        return StartAction(Pass(BestPass(view, OpponentGoal()).value_or(BotDecision{.target = OpponentGoal()})));
+        return StartAction(
+            Pass(BestPass(view, OpposingGoalPosition()).value_or(BotDecision{.target = OpposingGoalPosition()})));
     if (profile.prefersTricks && IsUnderPressure(view)) return StartAction(DoTrick());
     if (choice.action == BotDecision::Action::Pass && !ShouldKeepBall()) StartAction(Pass(choice));
     if (choice.action == BotDecision::Action::Cross) StartAction(Cross(choice));
     if (choice.action == BotDecision::Action::Shoot) StartAction(Shoot(choice.target));
     if (choice.action == BotDecision::Action::Trick) StartAction(DoTrick());
-    const bool sprints = profile.comparesOptions ? choice.isPathClear && !profile.prefersTricks : profile.sprintsToGoal;
+    const bool sprints =
+        profile.choosesBestAction ? choice.isPathClear && !profile.prefersTricks : profile.sprintsToGoal;
     if (choice.action == BotDecision::Action::Run && sprints && IsFarFromGoal(view)) StartAction(Sprint());
 }
 

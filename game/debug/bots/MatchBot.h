@@ -37,8 +37,8 @@ public:
 
 private:
     /// The centre of the goal that the bot attacks.
-    Vec3 OpponentGoal() const;
-    void OnPeriodEnded(const MatchBreak& summary);
+    Vec3 OpposingGoalPosition() const;
+    void OnPeriodEnded(const PeriodSummary& summary);
     bool UpdateCatchReaction();
     void ChooseAction();
     /// True if the goal is far enough away to be worth a sprint.

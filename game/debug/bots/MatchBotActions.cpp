@@ -70,10 +70,10 @@ Routine MatchBot::Cross(BotDecision decision) {
     constexpr float kPower = 0.6f;
     co_await Pass(decision);
     if (vision.CurrentView().possession != PitchView::Possession::Loose) co_return;
-    if (usesSwipes) co_return co_await Shoot(OpenCorner(vision.CurrentView(), OpponentGoal()));
+    if (usesSwipes) co_return co_await Shoot(OpenCorner(vision.CurrentView(), OpposingGoalPosition()));
     touches.PushStick(Vec2(0));
     co_await Seconds(kReleaseTime);
-    aimPoint = OpenCorner(vision.CurrentView(), OpponentGoal());
+    aimPoint = OpenCorner(vision.CurrentView(), OpposingGoalPosition());
     RunTo(vision.CurrentView(), *aimPoint);
     stats.RecordActionRequest(BotStats::Shot);
     co_await touches.Hold("Controls/Shoot", HoldTimeFor(kPower), kTouchTimeout);
@@ -117,7 +117,7 @@ Routine MatchBot::Sprint() {
     const auto isOver = [this, earliestEnd] {
         const PitchView view = vision.CurrentView();
         return GetWorld().clock.Time() > earliestEnd &&
-               (profile.comparesOptions || view.possession != PitchView::Possession::Self || !IsFarFromGoal(view));
+               (profile.choosesBestAction || view.possession != PitchView::Possession::Self || !IsFarFromGoal(view));
     };
     co_await touches.HoldUntil(usesSwipes ? "Controls/SwipeSpecial" : "Controls/Special", isOver, kLongest,
                                kTouchTimeout);
@@ -153,7 +153,7 @@ Routine MatchBot::ChaseBall() {
             view.possession == PitchView::Possession::Self || view.possession == PitchView::Possession::Teammate;
         if (!game->IsPlaying()) return true;
         if (GetWorld().clock.Time() < earliestEnd) return false;
-        return isOurs || IsBeaten(view, OpponentGoal()) || ShouldSlide(view);
+        return isOurs || IsBeaten(view, OpposingGoalPosition()) || ShouldSlide(view);
     };
     co_await touches.HoldUntil(place, isOver, kLongest, kTouchTimeout);
     if (game->IsPlaying() && ShouldSlide(vision.CurrentView())) co_await Slide();
@@ -200,12 +200,12 @@ Routine MatchBot::SwitchFootballer() {
 Routine MatchBot::TakeCorner() {
     constexpr float kFarthest = 35, kWidest = 22, kLongest = 0.7f;
     const Object& arrow = game->penaltyArrow->GetObject();
-    Vec3 receiver = OpponentGoal() * 0.85f;
+    Vec3 receiver = OpposingGoalPosition() * 0.85f;
     int seen = 0;
     for (const PitchView::Footballer& footballer : vision.CurrentView().footballers) {
         const Vec3 offset = arrow.PointToLocal(footballer.position);
         const bool isOffered = footballer.isTeammate && !footballer.isGoalkeeper &&
-                               glm::distance(footballer.position, OpponentGoal()) < kFarthest &&
+                               glm::distance(footballer.position, OpposingGoalPosition()) < kFarthest &&
                                std::abs(Degrees(std::atan2(-offset.z, offset.x))) < kWidest;
         if (isOffered && GetWorld().random.Range(0, ++seen) == 0) receiver = footballer.position;
     }
@@ -220,11 +220,11 @@ Routine MatchBot::TakeCorner() {
 }
 
 Routine MatchBot::TakeSetPiece() {
-    if (auto trick = profile.usesExploits ? ExploitSetPiece() : std::nullopt) co_return co_await std::move(*trick);
+    if (auto trick = profile.usesKnownExploits ? ExploitSetPiece() : std::nullopt) co_return co_await std::move(*trick);
     if (!usesSwipes && game->setPiece.kind == SetPiece::Corner) co_return co_await TakeCorner();
     if (!usesSwipes) co_return co_await TakeKick(touches, game->ShootingAngle() + Vec2(5, 0));
     const PitchView view = vision.CurrentView();
-    const auto pass = view.controlledFootballer ? BestPass(view, OpponentGoal()) : std::nullopt;
+    const auto pass = view.controlledFootballer ? BestPass(view, OpposingGoalPosition()) : std::nullopt;
     co_await touches.Tap(pass ? pass->target : Vec3(0), 1);
     co_await Seconds(1);
 }

@@ -62,11 +62,11 @@ void MatchOptions::ParseOptions(std::string_view sceneOptions) {
 void MatchOptions::ParseOption(const std::string& option) {
     GameInfo& info = GameInfo::Instance();
     options.push_back(option);
-    const auto customMode = [&]() -> CustomRules& {
-        if (!customRulesRegistration)
-            customRulesRegistration = std::make_unique<Registration<MatchMode, CustomRules>>();
+    const auto customMode = [&]() -> CustomMatchMode& {
+        if (!customModeRegistration)
+            customModeRegistration = std::make_unique<Registration<MatchMode, CustomMatchMode>>();
         info.gameType = GameType::Unknown;
-        return **customRulesRegistration;
+        return **customModeRegistration;
     };
     int a = 0, b = 0, c = 0;
     if (std::sscanf(option.c_str(), "from-%d-%d-%d", &a, &b, &c) == 3) {
@@ -82,13 +82,13 @@ void MatchOptions::ParseOption(const std::string& option) {
     } else if (option == "away") {
         std::swap(info.homeTeamIsPc, info.awayTeamIsPc);
     } else if (option == "league") {
-        customMode().drawRule = CustomRules::DrawRule::AllowDraw;
+        customMode().drawRule = CustomMatchMode::DrawRule::AllowDraw;
     } else if (option == "career") {
         customMode().awardsCoins = true;
     } else if (option == "names") {
         GetWorld().GetService<ShirtNames>().isOn = true;
     } else if (option == "knockout") {
-        customMode().drawRule = CustomRules::DrawRule::Penalties;
+        customMode().drawRule = CustomMatchMode::DrawRule::Penalties;
     } else if (const auto special =
                    std::ranges::find(kSpecialModes, option, [](const auto& known) { return known.first; });
                special != std::end(kSpecialModes)) {
@@ -107,14 +107,14 @@ std::optional<int> MatchOptions::OptionNumber(std::string_view name) const {
     return {};
 }
 
-bool MatchOptions::CustomRules::PrepareMatch(MatchPlan& plan) {
+bool MatchOptions::CustomMatchMode::PrepareMatch(MatchPlan& plan) {
     plan.startMinute = startMinute;
     plan.startScore = startScore;
     plan.firstLegScore = firstLegScore;
     return true;
 }
 
-void MatchOptions::CustomRules::RecordResult(const MatchReport& report, MatchBreak& finalBreak) {
+void MatchOptions::CustomMatchMode::RecordResult(const MatchReport& report, PeriodSummary& finalBreak) {
     constexpr int kWon = 150, kDrawn = 60, kOneGoal = 30, kCleanSheet = 50, kHomeStadium = 40, kBest = 60,
                   kMinimum = 100;
     if (!awardsCoins || report.footballers.empty()) return;
@@ -135,7 +135,7 @@ void MatchOptions::CustomRules::RecordResult(const MatchReport& report, MatchBre
                    .minimumBonus = kMinimum};
 }
 
-TieBreak MatchOptions::CustomRules::DecideTieBreak(const MatchScore& matchScore) {
+TieBreak MatchOptions::CustomMatchMode::DecideTieBreak(const MatchScore& matchScore) {
     if (drawRule == DrawRule::AllowDraw || !matchScore.Aggregate().IsTied()) return TieBreak::None;
     return drawRule == DrawRule::Penalties ? TieBreak::Penalties : NextTieBreak(matchScore);
 }

@@ -44,11 +44,11 @@ public:
     };
 
 private:
-    struct CustomRules : MatchMode {
-        CustomRules() { type = GameType::Unknown; }
+    struct CustomMatchMode : MatchMode {
+        CustomMatchMode() { gameType = GameType::Unknown; }
         bool PrepareMatch(MatchPlan& plan) override;
         TieBreak DecideTieBreak(const MatchScore& matchScore) override;
-        void RecordResult(const MatchReport& report, MatchBreak& finalBreak) override;
+        void RecordResult(const MatchReport& report, PeriodSummary& finalBreak) override;
         enum class DrawRule { ExtraTime, AllowDraw, Penalties } drawRule = DrawRule::ExtraTime;
         int startMinute = 0;
         Score startScore;
@@ -60,8 +60,8 @@ private:
 
     static inline std::string optionOverride;
     std::vector<std::string> options;
-    std::unique_ptr<Registration<MatchMode, CustomRules>>
-        customRulesRegistration;  // set only if the options require custom rules
+    std::unique_ptr<Registration<MatchMode, CustomMatchMode>>
+        customModeRegistration;  // set only if the options require custom rules
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -27,7 +27,7 @@ std::string_view NameOf(RestartType restart) {
     static constexpr std::string_view kNames[] = {"kickoff", "throwin", "goalkick", "corner"};
     return kNames[size_t(restart)];
 }
-std::string_view NameOf(MatchBreak::Kind kind) {
+std::string_view NameOf(PeriodSummary::Kind kind) {
     static constexpr std::string_view kNames[] = {"half", "full", "extra1", "extra2", "shootout"};
     return kNames[size_t(kind)];
 }
@@ -178,15 +178,15 @@ void MatchReporter::OnPenaltyTaken(SoccerPlayer& taker, bool isScored) {
 
 void MatchReporter::OnMatchFinished(const MatchReport& finished) { report = finished; }
 
-void MatchReporter::OnPeriodEnded(const MatchBreak& summary) {
+void MatchReporter::OnPeriodEnded(const PeriodSummary& summary) {
     PrintLine(
         Format("period end={0} score={1} clock={2}", NameOf(summary.kind), ScoreOf(match->score.goals), FormatClock()));
-    if (summary.nextPhase != MatchBreak::NextPhase::Leave) return;
+    if (summary.nextPhase != PeriodSummary::NextPhase::Leave) return;
     stats.isOver = true;
     if (!isSilent && report) PrintResult(*report, summary);
 }
 
-void MatchReporter::PrintResult(const MatchReport& finished, const MatchBreak& finalBreak) {
+void MatchReporter::PrintResult(const MatchReport& finished, const PeriodSummary& finalBreak) {
     if (IsStandalone()) RandomInterruptions::PrintCounts();
     for (const TeamSide side : {TeamSide::Home, TeamSide::Away}) {
         const TeamMatchStats& teamStats = finished.teamStats[size_t(side)];
@@ -340,7 +340,7 @@ void MatchReporter::ReportStuck(std::string_view what, const SoccerPlayer* playe
     const Vec3 position = BallController::Instance()->Position();
     PrintLine(Format("stuck what={0} owner={1}:{2} state=\"{3}\" order={4} ball={5:0},{6:0} flags={7}", what,
                      NameOf(player ? player->ParentTeam() : nullptr), player ? player->PlayerNumber() : 0,
-                     animator ? animator->StateName(animator->CurrentState().name) : "",
+                     animator ? animator->FindStateName(animator->CurrentState().name) : "",
                      player ? kOrders[size_t(player->State())] : "none", position.x, position.z,
                      DescribeFlags(waitFlags)));
     if (!match->IsPenalty() && !match->IsInBreak()) match->RestartWithKickOff(match->TeamA());

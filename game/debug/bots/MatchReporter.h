@@ -37,7 +37,7 @@ private:
     void OnPlayResumed();
     void OnGoalScored(const GoalReport& goalReport);
     void OnPenaltyTaken(SoccerPlayer& taker, bool isScored);
-    void OnPeriodEnded(const MatchBreak& summary);
+    void OnPeriodEnded(const PeriodSummary& summary);
     void OnMatchFinished(const MatchReport& report);
     void OnBallOwnerChanged(BallOwner* owner);
 
@@ -55,7 +55,7 @@ private:
     void CheckFootballer(SoccerPlayer& player, size_t index);
     void ReportStuck(std::string_view what, const SoccerPlayer* player);
     void PrintLine(std::string_view line) const;
-    void PrintResult(const MatchReport& report, const MatchBreak& finalBreak);
+    void PrintResult(const MatchReport& report, const PeriodSummary& finalBreak);
 
     Ref<Game> match;
     Stats stats;

@@ -20,7 +20,7 @@ void OfficialsStats::Update() {
     if (!officials || !match || !match->IsPlaying()) return;
     const double delta = DeltaTime();
     playTime += delta;
-    refereeOffset += officials->Main().DistanceToDestination() * delta;
+    refereeOffset += officials->MainReferee().DistanceToDestination() * delta;
     leftAssistantOffset += officials->Assistant(FieldSide::Left).DistanceToDestination() * delta;
     rightAssistantOffset += officials->Assistant(FieldSide::Right).DistanceToDestination() * delta;
     if (playTime < kSeconds) return;

@@ -15,12 +15,12 @@ public:
     static void Describe(Type<OverlayReporter>&) {}
 
     void OnCreate() override {
-        DisplayRecord::appeared.Subscribe<&OverlayReporter::OnBegan>(this);
-        DisplayRecord::disappeared.Subscribe<&OverlayReporter::OnEnded>(this);
+        DisplayRecord::Appeared.Subscribe<&OverlayReporter::OnBegan>(this);
+        DisplayRecord::Disappeared.Subscribe<&OverlayReporter::OnEnded>(this);
     }
     void OnDestroy() override {
-        DisplayRecord::appeared.Unsubscribe<&OverlayReporter::OnBegan>(this);
-        DisplayRecord::disappeared.Unsubscribe<&OverlayReporter::OnEnded>(this);
+        DisplayRecord::Appeared.Unsubscribe<&OverlayReporter::OnBegan>(this);
+        DisplayRecord::Disappeared.Unsubscribe<&OverlayReporter::OnEnded>(this);
     }
 
 private:
@@ -34,8 +34,8 @@ private:
         GetWorld().GetService<ScreenshotQueue>().Cancel(record.name);
         if (GetWorld().hasWindow) return;
         Report(Format("show what={0} at={1:0.00} for={2:0.00} by={3}{4}{5}", record.name, record.startTime,
-                      record.duration, record.wasTapped ? "tap" : "itself", record.details.empty() ? "" : " ",
-                      record.details));
+                      record.duration, record.wasDismissedByPlayer ? "tap" : "itself",
+                      record.details.empty() ? "" : " ", record.details));
     }
 };
 

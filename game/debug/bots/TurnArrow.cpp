@@ -9,7 +9,7 @@ Routine TurnArrow(SimulatedTouches& touches, Vec2 aim) {
     // The arrow slows down once it is this close to the target, in degrees, so that it doesn't overshoot. For bots with
     // delayed touches, an additional angle per second of delay is added.
     constexpr float kSlowingAngle = 10, kSlowingAnglePerSecond = 120;
-    const float slowing = kSlowingAngle + kSlowingAnglePerSecond * touches.precision.stickDelay;
+    const float slowing = kSlowingAngle + kSlowingAnglePerSecond * touches.skill.stickDelay;
     const Clock& clock = World::Get().clock;
     const double startTime = clock.Time();
     while (glm::length(GameBase::Instance()->ShootingAngle() - aim) > kNear && clock.Time() - startTime < kLongest) {

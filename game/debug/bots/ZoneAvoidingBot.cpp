@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 Routine ZoneAvoidingBot::Play(const LevelContext& level) {
     trackedZones.clear();
     runDirection = kRight;
-    while (!HasOtherTask(level)) {
+    while (!ShouldStopRunning(level)) {
         TrackZones(level);
         UpdatePlan(level);
         runDirection = BestDirection(level);
@@ -69,7 +69,7 @@ float ZoneAvoidingBot::RateDirection(Vec3 candidate, const LevelContext& level) 
 }
 
 /// The distance by which a straight run along the pitch from `position` would miss the finish, in units.
-float ZoneAvoidingBot::OffsetFromFinish(Vec3 position) const {
+float ZoneAvoidingBot::LateralDistanceToFinish(Vec3 position) const {
     constexpr float kWithin = 0.6f;  // as a fraction of the finish's width
     return std::max(std::abs(position.z - finishZone.center.z) - kWithin * finishZone.halfSize.z, 0.0f);
 }

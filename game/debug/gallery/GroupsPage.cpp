@@ -100,7 +100,7 @@ private:
     }
 
     void CreateButtons() {
-        for (const Cup& cup : Cup::All()) AddButton(Loc::Get(cup.title), [this, &cup] { Draw(cup); });
+        for (const Cup& cup : Cup::All()) AddButton(Loc::Get(cup.titleTextKey), [this, &cup] { Draw(cup); });
         AddButton("Pots", [this] { DrawFromPots(); });
     }
 
@@ -138,7 +138,7 @@ private:
             auto* group = GetWorld().Spawn("menu/pieces/group", page->Find("Tables"))->Get<LoCGroup>();
             const Vec2 cell = 1.0f / Vec2(float(columns), 2);
             const Vec2 corner = Vec2(float(i % columns), i < columns ? 1 : 0) * cell;
-            Rect& rect = *group->GetObject().GetRect();
+            LayoutRect& rect = *group->GetObject().GetRect();
             rect.SetAnchors(corner, corner + cell);
             rect.SetOffsets(Vec2(kGap), Vec2(-kGap));
             group->Expanded.Subscribe<&GroupsPage::Expand>(this);

@@ -42,7 +42,7 @@ public:
             model.size = Vec3(0.86f);
             ball->SetActive(true);
         }
-        JsonReader context("the gallery");
+        JsonReadContext context("the gallery");
         Codec<ProceduralSet>::Read("databases/keeper_saves", saves, context);
         for (const ProceduralAnimation& save : saves->items) {
             if (save.jumpEventType != ProceduralEventType::Left) rightSaves.push_back(&save);

@@ -93,8 +93,8 @@ private:
             AddGridButton(panel, windowCase.name, kCell, [this, &windowCase] { Open(windowCase); });
     }
     void Open(const WindowCase& windowCase) {
-        window->SetValues({.type = windowCase.type,
-                           .level = LevelMode::Find(windowCase.type, windowCase.level).Find(windowCase.level),
+        window->SetValues({.gameType = windowCase.type,
+                           .level = LevelMode::Find(windowCase.type, windowCase.level).FindLevel(windowCase.level),
                            .isPaused = windowCase.isPause,
                            .isWon = windowCase.isWon,
                            .progressBefore = windowCase.stars / 2,

@@ -30,7 +30,7 @@ private:
     void AddRow(Object& list, int index, const TeamDefinition& team) const {
         constexpr float kGap = 12;
         Object& row = *GetWorld().Spawn("gallery/list_row", &list);
-        Rect& rect = *row.GetRect();
+        LayoutRect& rect = *row.GetRect();
         const float step = rect.Size().y + kGap;
         rect.SetPosition({0, -step * float(index)});
         list.GetRect()->SetSize({list.GetRect()->Size().x, step * float(index + 1) - kGap});

@@ -38,7 +38,7 @@ public:
 private:
     using TimePoint = std::chrono::steady_clock::time_point;
 
-    static void PlaceTile(Rect& rect, int index) {
+    static void PlaceTile(LayoutRect& rect, int index) {
         constexpr int kColumns = 14;
         constexpr Vec2 kFirst{58, -55}, kCell{68, 69};
         rect.SetAnchor({0, 1});
@@ -80,11 +80,11 @@ private:
     void Show(size_t index, const PictureOnDemand::PicturePtr& picture) {
         ++finishedCount;
         failedCount += !picture;
-        tiles[index]->SetCustomPicture(picture);
+        tiles[index]->SetCustomSprite(picture);
     }
 
     void ReleaseAll() {
-        for (const Ref<Image>& tile : tiles) tile->SetCustomPicture(nullptr);
+        for (const Ref<Image>& tile : tiles) tile->SetCustomSprite(nullptr);
         for (const TeamDefinition& team : teams) team.UnloadFlag();
     }
 

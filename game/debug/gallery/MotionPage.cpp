@@ -67,7 +67,7 @@ private:
     }
     void TapBubble() {
         if (bubble->IsHidden()) {
-            const Vec2 position = bubble->PositionPointingAt(*bubbleButton);
+            const Vec2 position = bubble->PositionForTarget(*bubbleButton);
             bubble->Setup("Press the button again and I am gone", position, PratciseBubbleDirection::BottomRight);
         }
         bubble->Clicked();

@@ -48,7 +48,7 @@ private:
         kits.exportFolderPath = Core::DataPath() / "kits";
         kits.idList = "12,30";
         co_await kits.MakeSnapshots();
-        ReportLine(Format("kits files={0}", kits.SavedCount()));
+        ReportLine(Format("kits files={0}", kits.SavedSnapshotCount()));
     }
 
     /// Writes enough messages to fill several pages.

@@ -14,8 +14,8 @@ const ComponentRegistration<AiTestTouch> kAiTestTouch;
 }
 
 void AiTestTouch::Describe(Type<AiTestTouch>& type) {
-    type.Fields<&AiTestTouch::game, &AiTestTouch::overlay, &AiTestTouch::panels, &AiTestTouch::infoDebug,
-                &AiTestTouch::flagsDebug>();
+    type.Fields<&AiTestTouch::aiTest, &AiTestTouch::overlay, &AiTestTouch::detailsContainer, &AiTestTouch::weightPanel,
+                &AiTestTouch::flagsPanel>();
 }
 
 void AiTestTouch::Update() {
@@ -32,14 +32,14 @@ void AiTestTouch::OnTouch(Vec2 screenPoint) {
     if (!camera) return;
     float nearest = kOnHim;
     SoccerPlayer* touched = nullptr;
-    for (SoccerPlayer* player : game->AllPlayers()) {
+    for (SoccerPlayer* player : aiTest->AllPlayers()) {
         const Vec3 middle = camera->WorldToScreen(player->Position() + kUp * (Core::PlayerHeight / 2));
         const float distance = glm::distance(Vec2(middle), screenPoint);
         if (middle.z <= 0 || distance >= nearest) continue;
         nearest = distance;
         touched = player;
     }
-    if (touched) return game->ChangeBallOwner(touched);
+    if (touched) return aiTest->ChangeBallOwner(touched);
 
     const Ray sight = camera->ScreenToRay(screenPoint);
     selectedPoint.reset();
@@ -49,10 +49,10 @@ void AiTestTouch::OnTouch(Vec2 screenPoint) {
 void AiTestTouch::ShowSelectedRegion() {
     const Regions* grid = overlay->GetObject().IsActive() ? overlay->ShownRegions() : nullptr;
     const Region& cell = grid && selectedPoint ? grid->WorldPosToRegion(*selectedPoint) : Region::kInvalid;
-    panels->SetActive(cell.IsValid());
+    detailsContainer->SetActive(cell.IsValid());
     if (!cell.IsValid()) return;
-    infoDebug->SetInfo(*grid, cell);
-    flagsDebug->SetInfo(*grid, cell);
+    weightPanel->SetInfo(*grid, cell);
+    flagsPanel->SetInfo(*grid, cell);
 }
 
 }  // namespace Corvane::KeldarFootball

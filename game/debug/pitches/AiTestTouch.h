@@ -21,11 +21,11 @@ private:
     void OnTouch(Vec2 screenPoint);
     void ShowSelectedRegion();
 
-    Ref<AI::v2::AiTest> game;
+    Ref<AI::v2::AiTest> aiTest;
     Ref<RegionsUI> overlay;
-    Ref<Object> panels;
-    Ref<RegionWeightInfoDebug> infoDebug;
-    Ref<RegionFlagsInfoDebug> flagsDebug;
+    Ref<Object> detailsContainer;
+    Ref<RegionWeightInfoDebug> weightPanel;
+    Ref<RegionFlagsInfoDebug> flagsPanel;
     std::optional<Vec3> selectedPoint;  // a point in the selected cell
 };
 

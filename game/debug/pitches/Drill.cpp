@@ -63,21 +63,21 @@ void Drill::SetUpThrowIn() {
     StopPlay();
     PlaceFootballer(Teammate(), positions.takerPosition + Vec3(0, 0, 18), 180);
     SetUpSetPiece({.kind = SetPiece::ThrowIn, .taker = &Attacker()}, positions,
-                  AimRange::DefaultFor(SetPiece::ThrowIn));
+                  AimSettings::DefaultFor(SetPiece::ThrowIn));
 }
 
 void Drill::SetUpCorner() {
     StopPlay();
     PlaceFootballer(Teammate(), {86, 0, -12}, 135);
     SetUpSetPiece({.kind = SetPiece::Corner, .taker = &Attacker()}, SetPiecePositions::Corner(),
-                  AimRange::DefaultFor(SetPiece::Corner));
+                  AimSettings::DefaultFor(SetPiece::Corner));
 }
 
 void Drill::SetUpPenalty() {
     StopPlay();
     isPenaltyShootout = true;
     SetUpSetPiece({.kind = SetPiece::Penalty, .taker = &Attacker()}, SetPiecePositions::Penalty(FieldSide::Right),
-                  AimRange::DefaultFor(SetPiece::Penalty));
+                  AimSettings::DefaultFor(SetPiece::Penalty));
     SetShootingArrow(8, 12);  // keeps the ball below the crossbar
 }
 

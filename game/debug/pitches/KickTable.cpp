@@ -34,7 +34,7 @@ Routine KickTestPitch::RunKickSeries() {
     for (const KickGrid& grid : KickGrids()) {
         for (const float elevation : grid.elevations) {
             for (const float power : grid.powers) {
-                co_await KickAndWait({&kKickKinds[grid.kind], grid.from, grid.yaw, elevation, power});
+                co_await KickAndWait({&kKickPresets[grid.kind], grid.from, grid.yaw, elevation, power});
                 ReportKick();
             }
         }
@@ -47,7 +47,7 @@ Routine KickTestPitch::RunSampledPassSeries() {
     const KickGrid& passes = KickGrids().front();
     for (const float elevation : {2, 12, 22, 32, 42}) {
         for (const float power : {0.15f, 0.35f, 0.5f, 0.75f, 0.95f}) {
-            co_await KickAndWait({&kKickKinds[passes.kind], passes.from, passes.yaw, elevation, power});
+            co_await KickAndWait({&kKickPresets[passes.kind], passes.from, passes.yaw, elevation, power});
             Report(Format("sample elevation={0:0} power={1:0} table={2:0.0} flown={3:0.0}", elevation, power * 100,
                           TrajectorySamples(*ball, elevation, power).Distance(),
                           glm::distance(Flat(ball->Position()), Flat(kick.ballPosition))));
@@ -63,7 +63,7 @@ Routine KickTestPitch::KickAndWait(const KickSettings& newKick) {
 
 void KickTestPitch::ReportKick() const {
     std::string line =
-        Format("kick kind={0} elevation={1:0} power={2:0} bounce={3:0.0} time={4:0.0} peak={5:0.0}", kick.kind->name,
+        Format("kick kind={0} elevation={1:0} power={2:0} bounce={3:0.0} time={4:0.0} peak={5:0.0}", kick.preset->name,
                kick.elevation, kick.power * 100, outcome.bounceDistance, outcome.bounceTime, outcome.peakHeight);
     line += Format(" stop={0:0.0} at={1:0.0}", glm::distance(Flat(ball->Position()), Flat(kick.ballPosition)),
                    outcome.flightTime);

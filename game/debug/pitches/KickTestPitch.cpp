@@ -27,9 +27,9 @@ constexpr float kMaxElevation = 45;
 
 }  // namespace
 
-constexpr KickKind KickTestPitch::kKickKinds[] = {{KickType::Pass, "pass", "Pass", Core::BallZeroY},
-                                                  {KickType::Shot, "shot", "Shoot", Core::BallZeroY},
-                                                  {KickType::ThrowIn, "throw", "Special", Core::ThrowinBallY}};
+constexpr KickPreset KickTestPitch::kKickPresets[] = {{KickType::Pass, "pass", "Pass", Core::BallZeroY},
+                                                      {KickType::Shot, "shot", "Shoot", Core::BallZeroY},
+                                                      {KickType::ThrowIn, "throw", "Special", Core::ThrowinBallY}};
 
 void KickTestPitch::Describe(Type<KickTestPitch>& type) {
     type.SetLateUpdateOrder(100);  // update after the ball
@@ -53,8 +53,8 @@ Routine KickTestPitch::SetUpScene() {
     constexpr std::string_view kDefaultStadium = "stadium_kingdom";
     const std::string& detail = GetObject().GetScene()->options;
     const bool isFirst = detail == "first";
-    usesSamples = detail == "samples";
-    const std::string wanted = isFirst || usesSamples ? "" : detail;
+    usesSampledPasses = detail == "samples";
+    const std::string wanted = isFirst || usesSampledPasses ? "" : detail;
     auto load = world.scenes.Load(wanted.empty() ? kDefaultStadium : wanted, SceneLoadMode::Additive);
     co_await load;
     if (!Stadium::Instance()) {
@@ -68,7 +68,7 @@ Routine KickTestPitch::SetUpScene() {
     cameraFocus = kick.ballPosition;
     if (world.hasWindow) co_return;
     world.GetService<DefaultRunTime>().seconds = 0;
-    co_await (usesSamples ? RunSampledPassSeries() : RunKickSeries());
+    co_await (usesSampledPasses ? RunSampledPassSeries() : RunKickSeries());
     world.Quit();
 }
 
@@ -106,23 +106,23 @@ void KickTestPitch::OnAimDragged(const PointerEvent& event) {
 }
 
 bool KickTestPitch::IsKickButtonHeld(size_t presetIndex) const {
-    return GetWorld().GetService<Input>().IsButtonDown(kKickKinds[presetIndex].buttonName) ||
+    return GetWorld().GetService<Input>().IsButtonDown(kKickPresets[presetIndex].buttonName) ||
            buttons[presetIndex]->IsPressed();
 }
 
 /// Increases the power of a kick while its button is held, and kicks the ball when the button is released.
 void KickTestPitch::UpdatePower() {
     constexpr float kSecondsToFull = 1.5f;
-    if (chargedKind) {
-        if (!IsKickButtonHeld(*chargedKind)) return KickBall();
+    if (chargedPresetIndex) {
+        if (!IsKickButtonHeld(*chargedPresetIndex)) return KickBall();
         kick.power = std::min(kick.power + DeltaTime() / kSecondsToFull, 1.0f);
         return;
     }
-    for (size_t kind = 0; kind < std::size(kKickKinds); ++kind) {
+    for (size_t kind = 0; kind < std::size(kKickPresets); ++kind) {
         if (!IsKickButtonHeld(kind)) continue;
         if (isBallFlying) PlaceBall();
-        chargedKind = kind;
-        kick.kind = &kKickKinds[kind];
+        chargedPresetIndex = kind;
+        kick.preset = &kKickPresets[kind];
         kick.power = 0;
         return;
     }
@@ -131,14 +131,14 @@ void KickTestPitch::UpdatePower() {
 // ---- The kick ----
 
 void KickTestPitch::KickBall() {
-    chargedKind.reset();
+    chargedPresetIndex.reset();
     outcome = {};
     ball->Stop();
-    ball->PlaceAt({kick.ballPosition.x, kick.kind->startHeight, kick.ballPosition.z});
-    if (kick.kind->type == KickType::Shot) {
+    ball->PlaceAt({kick.ballPosition.x, kick.preset->startHeight, kick.ballPosition.z});
+    if (kick.preset->type == KickType::Shot) {
         ball->AngleShoot(kick.elevation, kick.power, kick.Direction());
     } else {
-        ball->AnglePass(kick.elevation, kick.power, kick.Direction(), kick.kind->type == KickType::ThrowIn);
+        ball->AnglePass(kick.elevation, kick.power, kick.Direction(), kick.preset->type == KickType::ThrowIn);
     }
     isBallFlying = true;
     kickEndTime = 0;
@@ -151,13 +151,13 @@ void KickTestPitch::DrawPrediction() {
     predictedPath->points.clear();
     predictionText.clear();
     const Vec3 velocity = ball->Movement()->Velocity();
-    const bool isSampled = usesSamples && kick.kind->type == KickType::Pass;
+    const bool isSampled = usesSampledPasses && kick.preset->type == KickType::Pass;
     for (const FieldSide side : {FieldSide::Left, FieldSide::Right}) {
         Branka& goal = *Stadium::Instance()->GetBranka(side);
         if (glm::dot(velocity, goal.Forward()) >= 0) continue;
         const Branka::Prediction prediction =
             isSampled ? goal.PredictTrajectoryByData(ball->Position(), velocity, kick.elevation, kick.power)
-                      : goal.PredictTrajectory(ball->Position(), velocity, kick.kind->type);
+                      : goal.PredictTrajectory(ball->Position(), velocity, kick.preset->type);
         predictionText = Format("Predicted: {0} after {1:0.0} s",
                                 prediction.isGoal            ? "between the posts"
                                 : prediction.reachesGoalLine ? "behind the line"
@@ -171,7 +171,7 @@ void KickTestPitch::DrawPrediction() {
 /// Draws the ball's predicted path towards `goal`. Recalculates the whole path, because the goal only stores the end of
 /// long paths.
 void KickTestPitch::DrawPredictedPathTo(const Branka& goal) {
-    BallTrajectory(ball->Movement()->DefaultPhysicsProperties(), kick.kind->type)
+    BallTrajectory(ball->Movement()->DefaultPhysicsProperties(), kick.preset->type)
         .KdeSkonci(
             ball->Position(), ball->Movement()->Velocity(),
             [this](const BallTrajectoryPoint& point) { predictedPath->points.push_back(point.position); },
@@ -232,7 +232,7 @@ void KickTestPitch::DrawAimLine() const {
     const float rise = Radians(kick.elevation);
     const Vec3 direction = kick.Direction() * std::cos(rise) + kUp * std::sin(rise);
     const Vec3 start = ball->Position();
-    aimLine->points = {start + direction, start + direction * (chargedKind ? 4 + 6 * kick.power : 5)};
+    aimLine->points = {start + direction, start + direction * (chargedPresetIndex ? 4 + 6 * kick.power : 5)};
 }
 
 void KickTestPitch::UpdateTexts() const {
@@ -245,7 +245,7 @@ void KickTestPitch::UpdateTexts() const {
         if (isBallFlying && outcome.exitEvent == event) message = text;
     }
     verdictText->SetContent(message);
-    if (!kick.kind || chargedKind) return;
+    if (!kick.preset || chargedPresetIndex) return;
     std::string now = outcome.bounceTime > 0 ? Format("First bounce: {0:0.0} away after {1:0.0} s, {2:0.0} high\n",
                                                       outcome.bounceDistance, outcome.bounceTime, outcome.peakHeight)
                                              : "";

@@ -14,7 +14,7 @@ struct PointerEvent;
 
 namespace Corvane::KeldarFootball {
 
-struct KickKind {
+struct KickPreset {
     KickType type;
     std::string_view name;        ///< name in reports
     std::string_view buttonName;  ///< button on the keyboard and the gamepad
@@ -22,7 +22,7 @@ struct KickKind {
 };
 
 struct KickSettings {
-    const KickKind* kind = nullptr;
+    const KickPreset* preset = nullptr;
     Vec3 ballPosition{0};
     float yaw = 90;
     float elevation = 10;
@@ -45,7 +45,7 @@ struct KickOutcome {
 class KickTestPitch : public LevelRules {
 public:
     static void Describe(Type<KickTestPitch>& type);
-    static const KickKind kKickKinds[3];
+    static const KickPreset kKickPresets[3];
 
     void MoveToNextSpot();
 
@@ -81,16 +81,16 @@ private:
     Ref<BallController> ball;
     KickSettings kick;
     KickOutcome outcome;
-    bool usesSamples = false;  // only for passes, because the table has no other kicks
+    bool usesSampledPasses = false;  // only for passes, because the table has no other kicks
     bool isBallFlying = false;
-    double kickEndTime = 0;             // when the kick ended, or 0
-    std::optional<size_t> chargedKind;  // the kind of kick whose button is held
+    double kickEndTime = 0;                    // when the kick ended, or 0
+    std::optional<size_t> chargedPresetIndex;  // the kind of kick whose button is held
     size_t spotIndex = 0;
     std::string predictionText;  // the goal's prediction for the last kick
 
     Ref<Object> camera;
     Vec3 cameraFocus{0};
-    std::vector<Ref<Button>> buttons;  // in the order of kKinds
+    std::vector<Ref<Button>> buttons;  // in the order of kKickPresets
     Ref<Draggable> aimArea;
     Ref<Line> aimLine, predictedPath, flownPath;
     Ref<Text> settingsText, flightText, verdictText;

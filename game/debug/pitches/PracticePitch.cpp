@@ -198,7 +198,7 @@ SetPiecePositions SetPiecePositions::Penalty(FieldSide goal) {
 }
 
 void PracticePitch::SetUpSetPiece(SetPiece newSetPiece, const SetPiecePositions& positions,
-                                  const AimRange& aimSettings) {
+                                  const AimSettings& aimSettings) {
     SoccerPlayer& taker = *newSetPiece.taker;
     PlaceBall(positions.ballPosition);
     BallController::Instance()->UpdateOwnership(&taker);

@@ -46,7 +46,7 @@ public:
     static void GiveBall(SoccerPlayer& player);
     /// Sets up a set piece, with the camera behind the taker. The player either takes it or, as the goalkeeper, has to
     /// save it.
-    void SetUpSetPiece(SetPiece newSetPiece, const SetPiecePositions& positions, const AimRange& aimSettings);
+    void SetUpSetPiece(SetPiece newSetPiece, const SetPiecePositions& positions, const AimSettings& aimSettings);
     /// Ends the current set piece, after it has been taken or if it is no longer needed.
     void EndSetPiece();
 

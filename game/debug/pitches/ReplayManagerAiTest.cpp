@@ -75,7 +75,7 @@ void ReplayManagerAiTest::Init() {
     // The ball's visible model moves independently of the ball, so it is recorded separately.
     if (Object* look = ball.Find("Look")) replayObjects.push_back(&look->Add<ReplayObject>());
     add(Camera::Main(GetWorld())->GetObject());
-    replayKeySlider->changed.Subscribe<&ReplayManagerAiTest::ChangeReplayFrame>(this);
+    replayKeySlider->valueChanged.Subscribe<&ReplayManagerAiTest::ChangeReplayFrame>(this);
     GetWorld().frozenChanged.Subscribe<&ReplayManagerAiTest::OnFrozenChanged>(this);
     AI::v2::AiTestTeam::RegionConsidered.Subscribe<&ReplayManagerAiTest::OnRegionConsidered>(this);
 }
@@ -118,7 +118,7 @@ void ReplayManagerAiTest::OnFrozenChanged(bool isFrozen) {
     } else if (!isFrozen && std::exchange(isShowingReplay, false)) {
         replayActive = false;  // needed if something else has resumed the world
         panel->SetEnabled(false);
-        ShowRatings(savedRatings);
+        ShowRegionRatings(savedRatings);
         for (ReplayObject* object : replayObjects) object->RestoreState();
     }
 }
@@ -143,17 +143,17 @@ void ReplayManagerAiTest::RecordFrame() {
     for (ReplayObject* object : replayObjects) object->RecordFrame();
     for (size_t team : {0, 1}) TeamAI(team)->Regions()->SaveSnapshot(currentRatings[team].regions);
     ratingHistory.Add() = currentRatings;
-    for (TeamRatings& team : currentRatings) team.consideredRegions.clear();
+    for (TeamRegionRatings& team : currentRatings) team.consideredRegions.clear();
     replayableFrames = ratingHistory.Count();
 }
 
 void ReplayManagerAiTest::ShowFrame() {
     shownFrame = replayFrame;
     for (ReplayObject* object : replayObjects) object->SetFrame(float(replayFrame - 1));
-    ShowRatings(ratingHistory[replayFrame - 1]);
+    ShowRegionRatings(ratingHistory[replayFrame - 1]);
 }
 
-void ReplayManagerAiTest::ShowRatings(const MatchRatings& ratings) {
+void ReplayManagerAiTest::ShowRegionRatings(const MatchRegionRatings& ratings) {
     for (size_t team : {0, 1}) {
         TeamAIBase* ai = TeamAI(team);
         Regions& cells = *ai->Regions();

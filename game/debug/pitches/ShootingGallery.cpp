@@ -27,12 +27,12 @@ void ShootingGallery::Describe(Type<ShootingGallery>& type) {
 }
 
 void ShootingGallery::OnStart() {
-    SetGoalkeeperGeneration();
+    SelectGoalkeeperGeneration();
     PracticePitch::OnStart();
     SetUpShot(shooterPosition);
 }
 
-void ShootingGallery::SetGoalkeeperGeneration() {
+void ShootingGallery::SelectGoalkeeperGeneration() {
     const std::string& detail = GetObject().GetScene()->options;
     const std::string generation = detail.substr(0, detail.find('/'));
     if (generation == "second" || generation == "first")
@@ -128,20 +128,21 @@ void ShootingGallery::BeginShot(float power) {
     goalCount = outOfPlayCount = 0;
     wasBallPunched = false;
     Shooter().SetShotPower(power);
-    shotRoutine = StartRoutine(ObserveShot());
+    shotRoutine = StartRoutine(TrackShot());
 }
 
-Routine ShootingGallery::ObserveShot() {
+Routine ShootingGallery::TrackShot() {
     const BallController& ball = *BallController::Instance();
     for (float seconds = 0; ball.Owner() == &Shooter() && seconds < kLongestRunUp; seconds += DeltaTime())
         co_await NextFrame();
     PredictShot();
-    for (float seconds = 0; seconds < kLongestFlight && CurrentResult() == ShotResult::None; seconds += DeltaTime()) {
+    for (float seconds = 0; seconds < kLongestFlight && CurrentShotResult() == ShotResult::None;
+         seconds += DeltaTime()) {
         if (std::string save = GoalkeeperSaveAnimation(); !save.empty()) shot.saveAnimation = std::move(save);
         wasBallPunched |= ball.WasPunch();
         co_await NextFrame();
     }
-    shot.result = CurrentResult();
+    shot.result = CurrentShotResult();
     if (shot.result == ShotResult::None) shot.result = wasBallPunched ? ShotResult::Punched : ShotResult::Wide;
     if (shot.result == ShotResult::Wide && HasHitWoodwork()) shot.result = ShotResult::Post;
     shotRoutine = nullptr;
@@ -154,7 +155,7 @@ void ShootingGallery::PredictShot() {
     shot.isOnTarget = IsInGoalMouth(TargetGoal(), crossing);
 }
 
-ShotResult ShootingGallery::CurrentResult() const {
+ShotResult ShootingGallery::CurrentShotResult() const {
     const BallController& ball = *BallController::Instance();
     if (goalCount > 0) return ShotResult::Goal;
     if (ball.Owner() == &Goalkeeper()) return ShotResult::Caught;
@@ -175,8 +176,8 @@ std::string ShootingGallery::GoalkeeperSaveAnimation() const {
         return legacyKeeper->CurrentSave() ? legacyKeeper->CurrentSave()->state : "";
     }
     const Animator& body = *Goalkeeper().GetObject().Get<Animator>();
-    const AnimatorState next = body.NextState();
-    const std::string_view name = body.StateName(next.name ? next.name : body.CurrentState().name);
+    const AnimatorStateSnapshot next = body.NextState();
+    const std::string_view name = body.FindStateName(next.name ? next.name : body.CurrentState().name);
     const bool isSave = name.starts_with("Catch") || name.starts_with("Punch") || name.starts_with("Kick Save");
     return std::string(isSave ? name : "");
 }

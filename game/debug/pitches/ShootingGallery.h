@@ -50,15 +50,15 @@ public:
 
 private:
     SoccerPlayer& Goalkeeper() const { return *awayPlayers[0]; }
-    void SetGoalkeeperGeneration();
+    void SelectGoalkeeperGeneration();
     bool WouldShooterBeTackled() const;
     void ReturnBallToShooter();
     void OnTouch(Vec2 screenPoint);
     Routine TakePenalties();
     void BeginShot(float power);
-    Routine ObserveShot();
+    Routine TrackShot();
     void PredictShot();
-    ShotResult CurrentResult() const;
+    ShotResult CurrentShotResult() const;
     bool HasHitWoodwork() const;
     std::string GoalkeeperSaveAnimation() const;
 

@@ -131,7 +131,7 @@ void TouchPracticePitch::SetUpOpenPlay() {
 }
 
 void TouchPracticePitch::SetUpOwnSetPiece(SetPiece::Kind kind, const SetPiecePositions& positions) {
-    AimRange aimSettings = AimRange::DefaultFor(kind);
+    AimSettings aimSettings = AimSettings::DefaultFor(kind);
     aimSettings.initialElevation = (aimSettings.minAngles.y + aimSettings.maxAngles.y) / 2;
     SetUpSetPiece({.kind = kind, .taker = homePlayers[1]}, positions, aimSettings);
 }

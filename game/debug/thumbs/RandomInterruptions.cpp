@@ -62,7 +62,7 @@ Routine RandomInterruptions::RunInterruptions() {
         co_await RealSeconds(random.Range(kMinDelay, kMaxDelay));
         const auto index = size_t(random.Range(0, int(std::size(kInterruptions))));
         co_await (this->*kInterruptions[index].run)();
-        interruptionCounts[index] += interruptingTouches.HasSucceeded();
+        interruptionCounts[index] += interruptionTouches.HasSucceeded();
     }
 }
 
@@ -80,10 +80,10 @@ Routine RandomInterruptions::LoseFocus() {
 Routine RandomInterruptions::PressBack() {
     constexpr const char* kNoButton = "ConfirmWindow/No";
     constexpr float kAnswerDelay = 0.3f;
-    const bool wasDialogOpen = interruptingTouches.FindVisibleObject(kNoButton);
-    interruptingTouches.PressBack();
+    const bool wasDialogOpen = interruptionTouches.FindVisibleObject(kNoButton);
+    interruptionTouches.PressBack();
     co_await RealSeconds(kAnswerDelay);
-    if (!wasDialogOpen && interruptingTouches.FindVisibleObject(kNoButton)) co_await interruptingTouches.Tap(kNoButton);
+    if (!wasDialogOpen && interruptionTouches.FindVisibleObject(kNoButton)) co_await interruptionTouches.Tap(kNoButton);
 }
 
 /// Runs, sprints and passes with three fingers that touch down one after another.
@@ -91,15 +91,15 @@ Routine RandomInterruptions::TapWithThreeFingers() {
     constexpr float kDelay = 0.3f, kHoldDuration = 1;
     constexpr Vec2 kPitchPoint{300, 100};
     const char* sprint =
-        interruptingTouches.CanTouch("Controls/SwipeSpecial") ? "Controls/SwipeSpecial" : "Controls/Special";
-    StartRoutine(interruptingTouches.Hold("Controls/Stick/Base", kHoldDuration, 0));
-    if (!interruptingTouches.HasSucceeded()) co_return;
+        interruptionTouches.CanTouch("Controls/SwipeSpecial") ? "Controls/SwipeSpecial" : "Controls/Special";
+    StartRoutine(interruptionTouches.Hold("Controls/Stick/Base", kHoldDuration, 0));
+    if (!interruptionTouches.HasSucceeded()) co_return;
     co_await RealSeconds(kDelay);
-    StartRoutine(interruptingTouches.Hold(sprint, kHoldDuration, 0));
-    if (!interruptingTouches.HasSucceeded()) co_return;
+    StartRoutine(interruptionTouches.Hold(sprint, kHoldDuration, 0));
+    if (!interruptionTouches.HasSucceeded()) co_return;
     co_await RealSeconds(kDelay);
-    const bool hasButton = interruptingTouches.CanTouch("Controls/Pass");
-    co_await interruptingTouches.Tap(
+    const bool hasButton = interruptionTouches.CanTouch("Controls/Pass");
+    co_await interruptionTouches.Tap(
         hasButton ? SimulatedTouches::TouchTarget("Controls/Pass") : SimulatedTouches::TouchTarget(kPitchPoint), 0);
 }
 
@@ -114,8 +114,8 @@ constexpr RandomInterruptions::DismissButton RandomInterruptions::kDismissButton
     {"Resume"}, {"Result/Right/Button", "Result/Disc/Icon"}, {"Replay/Screen/Close"}, {"Panel/Board/Close"}};
 
 bool RandomInterruptions::CanPress(const DismissButton& button) const {
-    if (!dismissTouches.CanTouch(button.path)) return false;
-    const Object* icon = button.iconPath ? dismissTouches.FindVisibleObject(button.iconPath) : nullptr;
+    if (!dismissalTouches.CanTouch(button.path)) return false;
+    const Object* icon = button.iconPath ? dismissalTouches.FindVisibleObject(button.iconPath) : nullptr;
     return !button.iconPath || (icon && icon->Get<Image>()->Sprite().Address() == "icons/pause");
 }
 
@@ -127,7 +127,7 @@ Routine RandomInterruptions::DismissDialogs() {
                                                 [this](const DismissButton& candidate) { return CanPress(candidate); });
         if (found == std::end(kDismissButtons)) continue;
         co_await RealSeconds(random.Range(kMinDelay, kMaxDelay));
-        if (CanPress(*found)) co_await dismissTouches.Tap(found->path, 0);
+        if (CanPress(*found)) co_await dismissalTouches.Tap(found->path, 0);
     }
 }
 

@@ -29,15 +29,15 @@ private:
     Routine RunInterruptions();
     Routine LoseFocus();
     Routine PressBack();
-    Routine TapPause() { return interruptingTouches.Tap("Safe/Pause", 0); }
-    Routine TapReplay() { return interruptingTouches.Tap("InPlay/Replay", 0); }
+    Routine TapPause() { return interruptionTouches.Tap("Safe/Pause", 0); }
+    Routine TapReplay() { return interruptionTouches.Tap("InPlay/Replay", 0); }
     Routine TapWithThreeFingers();
     /// Closes all screens and dialogs that an interruption has opened, after a short delay.
     Routine DismissDialogs();
     bool CanPress(const DismissButton& button) const;
 
-    SimulatedTouches dismissTouches{*this};       // for closing screens and dialogs
-    SimulatedTouches interruptingTouches{*this};  // for interruptions, which may happen at the same time
+    SimulatedTouches dismissalTouches{*this};     // for closing screens and dialogs
+    SimulatedTouches interruptionTouches{*this};  // for interruptions, which may happen at the same time
     Random random;
     std::array<int, 5> interruptionCounts{};
     bool hasPrintedCounts = false;

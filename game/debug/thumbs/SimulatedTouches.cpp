@@ -193,15 +193,14 @@ Routine SimulatedTouches::Touch(TouchTarget from, std::optional<TouchTarget> to,
                                 std::function<bool()> isDone) {
     co_await WaitUntilTouchable(from, timeout);
     if (!hasSucceeded) co_return;
-    if (HasReactionDelay()) co_await RealSeconds(precision.reactionDelay + RandomError(precision.reactionDelayError));
+    if (HasReactionDelay()) co_await RealSeconds(skill.reactionDelay + RandomError(skill.reactionDelayError));
     const std::optional<TouchTarget> touchPoint = TouchPointOf(from);
     hasSucceeded = bool(touchPoint);
     if (!hasSucceeded) co_return;
     from = PinToScreen(to ? *touchPoint : AddPositionError(*touchPoint));
     if (to) to = PinToScreen(*to);
-    const int frames =
-        std::max(2, int(std::lround((seconds + RandomError(precision.durationError)) / Clock::kFrameTime)));
-    const float directionError = RandomError(precision.angleError);
+    const int frames = std::max(2, int(std::lround((seconds + RandomError(skill.durationError)) / Clock::kFrameTime)));
+    const float directionError = RandomError(skill.swipeAngleError);
     Vec2 start = *ScreenPositionOf(from), end = start;
     const SlowPhoneSimulator& phone = owner.GetWorld().GetService<SlowPhoneSimulator>();
     Finger finger(TouchPhase::Cancelled);
@@ -289,13 +288,13 @@ float SimulatedTouches::RandomError(float average) const {
 
 SimulatedTouches::TouchTarget SimulatedTouches::AddPositionError(const TouchTarget& target) const {
     const auto* point = std::get_if<Vec3>(&target.value);
-    if (!point || precision.positionError <= 0) return target;
-    return *point + DirectionFromYaw(owner.GetWorld().random.Range(0.0f, 360.0f)) *
-                        std::abs(RandomError(precision.positionError));
+    if (!point || skill.positionError <= 0) return target;
+    return *point +
+           DirectionFromYaw(owner.GetWorld().random.Range(0.0f, 360.0f)) * std::abs(RandomError(skill.positionError));
 }
 
 SimulatedTouches::TouchTarget SimulatedTouches::PinToScreen(const TouchTarget& target) const {
-    const auto screenPoint = precision.isFingerStationary && std::holds_alternative<Vec3>(target.value)
+    const auto screenPoint = skill.isFingerStationary && std::holds_alternative<Vec3>(target.value)
                                  ? ScreenPositionOf(target)
                                  : std::nullopt;
     if (!screenPoint) return target;
@@ -311,7 +310,7 @@ bool SimulatedTouches::IsOnScreen(Vec3 worldPoint) const {
 // ---- Stick ----
 
 void SimulatedTouches::PushStick(Vec2 direction) {
-    stickInputs.push_back({owner.GetWorld().clock.RealTime() + precision.stickDelay, direction});
+    stickInputs.push_back({owner.GetWorld().clock.RealTime() + skill.stickDelay, direction});
     if (!stickRoutine) stickRoutine = owner.StartRoutine(RunStick());
 }
 
@@ -323,8 +322,8 @@ void SimulatedTouches::ReleaseStick() {
 Vec2 SimulatedTouches::StickDirection() {
     const double now = owner.GetWorld().clock.RealTime();
     while (stickInputs.size() > 1 && stickInputs[1].time <= now) stickInputs.pop_front();
-    if (precision.stickAngleError > 0 && now - stickErrorStartTime > TouchPrecision::kStickErrorDuration) {
-        stickError = RandomError(precision.stickAngleError);
+    if (skill.stickAngleError > 0 && now - stickErrorStartTime > TouchSkill::kStickErrorDuration) {
+        stickError = RandomError(skill.stickAngleError);
         stickErrorStartTime = now;
     }
     return stickInputs.empty() || stickInputs[0].time > now ? Vec2(0) : Rotated(stickInputs[0].direction, stickError);
@@ -341,7 +340,7 @@ Vec2 BaseCenterOf(const JoystickEventHandler& stick) {
 float StickRangeOf(const JoystickEventHandler& stick) {
     float range = 0;
     const auto field = stick.GetType().info->FindField(stick.MostDerivedPointer(), "range");
-    field.member->GetFloats(field.object, &range);
+    field.member->GetAsFloats(field.object, &range);
     return range;
 }
 

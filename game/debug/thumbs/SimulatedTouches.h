@@ -10,11 +10,11 @@ namespace Corvane::KeldarFootball {
 
 /// How quickly and precisely a simulated player touches the screen. Errors are average values and can go in either
 /// direction. By default, there are no delays or errors.
-struct TouchPrecision {
+struct TouchSkill {
     float reactionDelay = 0, reactionDelayError = 0;  ///< reaction time and its error, in seconds
     float durationError = 0;                          ///< error in the duration of a touch, in seconds
-    float positionError = 0;  ///< average distance from the intended point on the pitch, in world units
-    float angleError = 0;     ///< error in the direction of swipes, in degrees
+    float positionError = 0;    ///< average distance from the intended point on the pitch, in world units
+    float swipeAngleError = 0;  ///< error in the direction of swipes, in degrees
     float stickDelay = 0, stickAngleError = 0;  ///< delay in seconds, error in degrees
     bool isFingerStationary = false;            ///< true if fingers don't follow the pitch when it moves on screen
     static constexpr float kStickErrorDuration = 0.35f;  ///< time until the stick gets a new error, in seconds
@@ -61,8 +61,8 @@ public:
 
     explicit SimulatedTouches(Component& owner) : owner(owner) {}
 
-    TouchPrecision precision;
-    bool HasReactionDelay() const { return precision.reactionDelay > 0; }
+    TouchSkill skill;
+    bool HasReactionDelay() const { return skill.reactionDelay > 0; }
     /// True if a point in the world is on screen, even if something covers it.
     bool IsOnScreen(Vec3 worldPoint) const;
 

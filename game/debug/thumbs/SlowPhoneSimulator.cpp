@@ -33,12 +33,12 @@ void SlowPhoneSimulator::QueueTouch(const Touch& touch) {
 }
 
 void SlowPhoneSimulator::EndFrame() {
-    world.GetService<Input>().realFrameTime = float(deliveredTouchSteps * Clock::kFrameTime);
-    for (PendingTouch& pending : pendingTouches) ++pending.age;
-    if (--remainingDisplayFrameDuration <= 0) BeginDisplayFrame();
+    world.GetService<Input>().realFrameTime = float(currentTouchStepsPerGameFrame * Clock::kFrameTime);
+    for (PendingTouch& pending : pendingTouches) ++pending.ageInFrames;
+    if (--remainingGameFrames <= 0) BeginDisplayFrame();
     InputEvents delivered;
     std::erase_if(pendingTouches, [&](PendingTouch& pending) {
-        if (!pending.deliveryDelay || (*pending.deliveryDelay)-- > 0) return false;
+        if (!pending.framesUntilDelivery || (*pending.framesUntilDelivery)-- > 0) return false;
         delivered.touches.push_back(pending.touch);
         return true;
     });
@@ -51,14 +51,17 @@ void SlowPhoneSimulator::BeginDisplayFrame() {
     constexpr int kDisplayDelay = 1;  // in frames; on average, a displayed frame is seen half its duration late
     constexpr float kLongFrameChance = 0.015f;  // about one every three seconds
     for (PendingTouch& pending : pendingTouches) {
-        if (pending.age > kDisplayDelay)
-            pending.deliveryDelay =
-                pending.deliveryDelay ? 0 : std::max(displayFrameDuration + kDisplayDelay - pending.age, 0);
+        if (pending.ageInFrames > kDisplayDelay)
+            pending.framesUntilDelivery =
+                pending.framesUntilDelivery
+                    ? 0
+                    : std::max(gameFramesPerDisplayFrame + kDisplayDelay - pending.ageInFrames, 0);
     }
-    deliveredTouchSteps = TouchStepsPerGameFrame();
-    isNextFrameLong = random.NextFloat() < kLongFrameChance;
-    remainingDisplayFrameDuration = displayFrameDuration =
-        isNextFrameLong ? kDisplayFrameDuration : random.Range(kDisplayFrameDuration - 1, kDisplayFrameDuration + 1);
+    currentTouchStepsPerGameFrame = TouchStepsPerGameFrame();
+    isNextDisplayFrameLong = random.NextFloat() < kLongFrameChance;
+    remainingGameFrames = gameFramesPerDisplayFrame =
+        isNextDisplayFrameLong ? kGameFramesPerDisplayFrame
+                               : random.Range(kGameFramesPerDisplayFrame - 1, kGameFramesPerDisplayFrame + 1);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -21,26 +21,26 @@ public:
     bool HasForwardedAllTouches() const { return pendingTouches.empty(); }
     /// How many frames the simulated fingers advance during the current game frame (more than 1 during a long frame).
     int TouchStepsPerGameFrame() const {
-        return isNextFrameLong ? kLongDisplayFrameDuration / kDisplayFrameDuration : 1;
+        return isNextDisplayFrameLong ? kGameFramesPerLongDisplayFrame / kGameFramesPerDisplayFrame : 1;
     }
 
 private:
-    static constexpr int kDisplayFrameDuration = 3,
-                         kLongDisplayFrameDuration = 12;  // duration of a displayed frame, in game frames
+    static constexpr int kGameFramesPerDisplayFrame = 3,
+                         kGameFramesPerLongDisplayFrame = 12;  // duration of a displayed frame, in game frames
     void EndFrame();
     void BeginDisplayFrame();
 
     World& world;
     bool isEnabled = false;
     Random random;
-    int displayFrameDuration = 0,
-        remainingDisplayFrameDuration = 0;  // duration of the displayed frame, and what remains of it
-    bool isNextFrameLong = false;
-    int deliveredTouchSteps = 1;  // TouchStepsPerGameFrame for the touches that the game receives now
+    int gameFramesPerDisplayFrame = 0,
+        remainingGameFrames = 0;  // duration of the displayed frame, and what remains of it
+    bool isNextDisplayFrameLong = false;
+    int currentTouchStepsPerGameFrame = 1;  // TouchStepsPerGameFrame for the touches that the game receives now
     struct PendingTouch {
         Touch touch;
-        int age = 0;                            // in frames
-        std::optional<int> deliveryDelay = {};  // in frames; empty until the next displayed frame
+        int ageInFrames = 0;                          // in frames
+        std::optional<int> framesUntilDelivery = {};  // in frames; empty until the next displayed frame
     };
     std::vector<PendingTouch> pendingTouches;
 };

@@ -18,7 +18,7 @@ bool CanEndMatch(const Game& match) {
 
 /// Whether a match preview is open. If so, GameInfo contains the teams and the game mode of that match.
 bool IsPreviewOpen(const MainMenu& menu) {
-    const auto* preview = menu.FindWindow<MatchPreviewer>(menu.CurrentScreenName());
+    const auto* preview = menu.FindScreen<MatchPreviewer>(menu.CurrentScreenName());
     return menu.IsAcceptingInput() &&
            (menu.CurrentScreenName() == "legacy/carousel-preview" || (preview && preview->IsPreview()));
 }

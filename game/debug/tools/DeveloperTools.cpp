@@ -56,7 +56,7 @@ void DeveloperTools::TogglePanel() {
     panel->GetInChildren<DebugErrorsGUI>()->Show(Errors());
     Toggle& logToggle = *panel->GetInChildren<Toggle>();
     logToggle.SetOn(LogFileWriter().IsEnabled(), false);
-    logToggle.changed.Subscribe<&DeveloperTools::SetLogFileEnabled>(this);
+    logToggle.valueChanged.Subscribe<&DeveloperTools::SetLogFileEnabled>(this);
 }
 
 void DeveloperTools::SetLogFileEnabled(bool isEnabled) {

@@ -55,14 +55,15 @@ std::vector<KitSnapshot::Snapshot> KitSnapshot::ListSnapshots() const {
 }
 
 Routine KitSnapshot::MakeSnapshots() {
-    savedCount = 0;
+    savedSnapshotCount = 0;
     std::error_code error;
     std::filesystem::create_directories(exportFolderPath, error);
     for (const Snapshot& snapshot : ListSnapshots()) {
         const AssetFactory<Picture> createPicture =
-            AssetLoader<Picture>::Gather(GetWorld().GetService<Content>(), snapshot.imageAddress);
+            AssetLoader<Picture>::CreateFactory(GetWorld().GetService<Content>(), snapshot.imageAddress);
         const auto picture = createPicture ? createPicture().Finish() : nullptr;
-        if (picture && picture->SavePng(exportFolderPath / SanitizeFileName(snapshot.fileName + ".png"))) ++savedCount;
+        if (picture && picture->SavePng(exportFolderPath / SanitizeFileName(snapshot.fileName + ".png")))
+            ++savedSnapshotCount;
         co_await NextFrame();
     }
 }

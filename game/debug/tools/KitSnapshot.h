@@ -26,10 +26,10 @@ public:
 
     Routine MakeSnapshots();
     /// The number of images saved so far.
-    int SavedCount() const { return savedCount; }
+    int SavedSnapshotCount() const { return savedSnapshotCount; }
 
 private:
-    int savedCount = 0;
+    int savedSnapshotCount = 0;
 };
 
 }  // namespace Corvane::KeldarFootball

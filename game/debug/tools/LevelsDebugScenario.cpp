@@ -36,7 +36,7 @@ private:
     static constexpr std::string_view kScreen = "levels-debug";
     static constexpr float kPlayTime = 1;
 
-    static LevelsDebugUI* Map() { return MainMenu::Instance()->FindWindow<LevelsDebugUI>(kScreen); }
+    static LevelsDebugUI* Map() { return MainMenu::Instance()->FindScreen<LevelsDebugUI>(kScreen); }
 
     Routine Play(int id) {
         SimulatedTouches& thumbs = navigator->Touches();
@@ -44,7 +44,7 @@ private:
         const MapNode* node = Map()->GetNodeById(id);
         if (!thumbs.CanTouch(node)) co_await thumbs.ScrollIntoView(node);
         co_await thumbs.Tap(node);
-        co_await navigator->WaitUntilReady();
+        co_await navigator->WaitUntilScreenReady();
         co_await thumbs.Tap("Details/Play");
         bool isStarted = false;
         if (thumbs.HasSucceeded()) co_await PlayBriefly(id, isStarted);
@@ -74,7 +74,7 @@ private:
         co_await thumbs.Tap("Display/Pause");
         co_await thumbs.Tap("Result/Left/Button");
         co_await Until([] { return MainMenu::Instance() != nullptr; });
-        co_await navigator->WaitUntilReady();
+        co_await navigator->WaitUntilScreenReady();
     }
 
     MenuNavigator* navigator = nullptr;

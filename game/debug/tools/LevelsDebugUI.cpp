@@ -70,7 +70,7 @@ void LevelsDebugUI::CreateNodes() {
     std::vector<Vec2> path;
     for (float node = -2; node <= count + 3; node += 0.125f) path.push_back(RoadPosition(node));
     road->SetPath(std::move(path));
-    Rect& content = *scrollMain->ContentObject()->GetRect();
+    LayoutRect& content = *scrollMain->ContentObject()->GetRect();
     content.SetSize({RoadPosition(count - 1).x + kEndMargin, content.Size().y});
 }
 
@@ -83,12 +83,12 @@ void LevelsDebugUI::AddDecorations() {
 
 void LevelsDebugUI::UpdateTexts() {
     for (const Ref<MapNode>& node : Nodes()) static_cast<LevelsDebugNode&>(*node).UpdateLabel(LevelOf(*node));
-    if (SelectedNode()) SetDetails(*SelectedNode());
+    if (SelectedNode()) ShowDetails(*SelectedNode());
 }
 
 // ---- Selected level ----
 
-bool LevelsDebugUI::SetDetails(MapNode& node) {
+bool LevelsDebugUI::ShowDetails(MapNode& node) {
     const DailyChallengeDefinition* level = LevelOf(node);
     if (level) levelInfo->Setup(*level);
     return level;

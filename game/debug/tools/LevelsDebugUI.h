@@ -23,7 +23,7 @@ public:
     void UpdateTexts() override;
 
 protected:
-    bool SetDetails(MapNode& node) override;
+    bool ShowDetails(MapNode& node) override;
 
 private:
     void CreateNodes();

@@ -21,7 +21,7 @@ public:
     void Prepare() override {
         DeveloperTools::EnableForThisRun();
         Season::Cancel();
-        ClearPendingEndScreens();
+        ClearPendingSeasonEndScreens();
     }
 
     Routine Run(MenuNavigator& navigator, std::string) override {
@@ -31,7 +31,7 @@ public:
         co_await navigator.GoTo("season");
         co_await navigator.ChooseTeam(kClub);
         co_await thumbs.Tap("Season/Play");
-        co_await navigator.WaitUntilReady();
+        co_await navigator.WaitUntilScreenReady();
 
         const bool isHome = NextUnplayedGame(league.PlayerMatches())->homeTeamId == kClub;
         const std::string score = isHome ? "2-1" : "1-2";
@@ -42,7 +42,7 @@ public:
         const Ref<MainMenu> previousMenu(MainMenu::Instance());
         co_await thumbs.Tap("Result/Submit");
         co_await Until([&] { return !previousMenu && MainMenu::Instance(); });
-        co_await navigator.WaitUntilReady();
+        co_await navigator.WaitUntilScreenReady();
         DeveloperTools::Instance()->TogglePanel();
         const SeasonProgressTeam& row = *FindRow(SeasonProgress::Instance().Table(), kClub);
         Report(Format("typed score={0} played={1} points={2}", score, row.NumMatches(), row.NumPoints()));
@@ -66,7 +66,7 @@ public:
         co_await navigator.GoTo("quests");
         for (const auto& [tool, button] : kTools) {
             co_await navigator.Touches().Tap(button);
-            co_await navigator.WaitUntilReady();
+            co_await navigator.WaitUntilScreenReady();
             const auto& quests = DailyQuestsProgress::Instance().Quests();
             const auto claimable =
                 std::ranges::count_if(quests, [](const auto& entry) { return entry.second.IsClaimable(); });

@@ -106,11 +106,11 @@ Routine ClaimReward(MenuNavigator& navigator, Ref<Achievement> row, int& stuck) 
 /// Claims all rewards in a category by tapping them. The achievements screen must be open. Stops if a reward can't be
 /// claimed, and increments `stuck`.
 Routine ClaimCategory(MenuNavigator& navigator, AchievementCategoryType category, int& stuck) {
-    const Ref<AchievementUI> screen(MainMenu::Instance()->FindWindow<AchievementUI>("achievements"));
+    const Ref<AchievementUI> screen(MainMenu::Instance()->FindScreen<AchievementUI>("achievements"));
     const Object& group = screen->Categories()[IndexOf(*screen, category)]->GetObject();
     if (!navigator.Touches().CanTouch(&group)) co_await navigator.Touches().ScrollIntoView(&group);
     co_await navigator.Touches().Tap(&group);
-    co_await navigator.WaitUntilReady();
+    co_await navigator.WaitUntilScreenReady();
     while (stuck == 0) {
         const auto rows = screen->VisibleRows();
         const auto waits = std::ranges::find_if(
@@ -118,7 +118,7 @@ Routine ClaimCategory(MenuNavigator& navigator, AchievementCategoryType category
         if (waits == rows.end()) break;
         co_await ClaimReward(navigator, *waits, stuck);
     }
-    co_await navigator.WaitUntilReady();
+    co_await navigator.WaitUntilScreenReady();
 }
 
 /// Resets all achievements, completes those in the Season category, and claims their rewards by tapping them.
@@ -138,7 +138,7 @@ public:
         }
         co_await navigator.GoHome(MenuNavigator::BackMethod::HeaderButton);
         co_await navigator.GoTo("achievements");
-        const Ref<AchievementUI> screen(MainMenu::Instance()->FindWindow<AchievementUI>("achievements"));
+        const Ref<AchievementUI> screen(MainMenu::Instance()->FindScreen<AchievementUI>("achievements"));
         co_await ClaimCategory(navigator, kGroup, stuck);
         const size_t index = IndexOf(*screen, kGroup);
         Report(Format("group category={0} done={1} place={2} stuck={3}", EnumName(kGroup),

@@ -44,17 +44,17 @@ protected:
         const SimulatedLeague& career = SimulatedLeague::ForCareer();
         if (!career.LoadSavedSeason()) career.StartSeason(kClub);
         MainMenu::Instance()->OpenEntry(FindMode(GameType::RealCareer));
-        co_await navigator.WaitUntilReady();
+        co_await navigator.WaitUntilScreenReady();
         co_await navigator.Touches().Tap("Match/About");
         co_await navigator.Touches().Tap("About/Guide");
         const auto& manager =
-            *MainMenu::Instance()->FindWindow<RealCareerUI>("career")->FindSubscene<RealCareerTutorialManager>();
-        co_await Until([&] { return manager.TutorialStep() > 0; });
+            *MainMenu::Instance()->FindScreen<RealCareerUI>("career")->FindSubscene<RealCareerTutorialManager>();
+        co_await Until([&] { return manager.CurrentStepNumber() > 0; });
         stepCount = stuckCount = 0;
-        for (int step = manager.TutorialStep(); step > 0 && step != last && stuckCount == 0;
-             step = manager.TutorialStep()) {
+        for (int step = manager.CurrentStepNumber(); step > 0 && step != last && stuckCount == 0;
+             step = manager.CurrentStepNumber()) {
             co_await CompleteStep(navigator, kStepInputs[size_t(step) - 1]);
-            ++(manager.TutorialStep() == step ? stuckCount : stepCount);
+            ++(manager.CurrentStepNumber() == step ? stuckCount : stepCount);
         }
     }
     int stepCount = 0, stuckCount = 0;

@@ -44,8 +44,8 @@ public:
     void Prepare() override { EnsureCareer(); }
     Routine Run(MenuNavigator& navigator, std::string page) override {
         MainMenu::Instance()->OpenEntry(FindMode(GameType::RealCareer));
-        co_await navigator.WaitUntilReady();
-        auto& window = *MainMenu::Instance()->FindWindow<RealCareerUI>("career");
+        co_await navigator.WaitUntilScreenReady();
+        auto& window = *MainMenu::Instance()->FindScreen<RealCareerUI>("career");
         constexpr std::pair<std::string_view, RealCareerSubscenes> kPages[] = {
             {"team", RealCareerSubscenes::TeamManagement},
             {"statistics", RealCareerSubscenes::Statistics},
@@ -69,7 +69,7 @@ public:
 
     void Prepare() override {
         RealCareer::Cancel();
-        ClearPendingEndScreens();
+        ClearPendingSeasonEndScreens();
     }
 
     Routine Run(MenuNavigator& menuNavigator, std::string) override {
@@ -91,7 +91,7 @@ private:
         const double startTime = clock.Time();
         co_await TapAndWait(control);
         const auto isThere = [expected, tab] {
-            const auto* window = MainMenu::Instance()->FindWindow<RealCareerUI>("career");
+            const auto* window = MainMenu::Instance()->FindScreen<RealCareerUI>("career");
             if (!window || window->CurrentSubscene() != expected) return false;
             return expected != RealCareerSubscenes::Statistics ||
                    window->FindSubscene<RealCareerStatisticsUI>()->CurrentSubscene() == tab;

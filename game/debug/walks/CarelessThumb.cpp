@@ -50,7 +50,7 @@ public:
             for (const MenuEntry* entry : MenuEntries()) {
                 co_await navigator->LoadMenu();
                 MainMenu::Instance()->GoTo(std::string(entry->name));
-                co_await navigator->WaitUntilReady();
+                co_await navigator->WaitUntilScreenReady();
                 for (Gesture& gesture : gestures) co_await TryGesture(gesture);
             }
         }

@@ -15,7 +15,7 @@ public:
         std::string nothing;
         co_await Find(mode)->Run(navigator, nothing);
         MainMenu::Instance()->GoTo("legacy/carousel-preview");
-        co_await navigator.WaitUntilReady();
+        co_await navigator.WaitUntilScreenReady();
     }
 
 protected:

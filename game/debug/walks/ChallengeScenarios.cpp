@@ -19,13 +19,15 @@ namespace {
 double Now() { return World::Get().clock.Time(); }
 
 DailyChallengeProgress& Store() { return DailyChallengeProgress::Instance(); }
-DailyChallengesUI* Window() { return dynamic_cast<DailyChallengesUI*>(FindMode(GameType::DailyChallenge)->Window()); }
+DailyChallengesUI* Window() {
+    return dynamic_cast<DailyChallengesUI*>(FindMode(GameType::DailyChallenge)->ModeScreen());
+}
 
 Routine WriteName(MenuNavigator& navigator) {
     co_await navigator.Touches().Tap("NameEntry/Field");
     navigator.Touches().TypeText("Kicker\n");
     co_await navigator.Touches().Tap("NameEntry/Submit");
-    co_await navigator.WaitUntilReady();
+    co_await navigator.WaitUntilScreenReady();
 }
 
 class ChallengeScenario : public MenuScenario {
@@ -47,7 +49,7 @@ protected:
         if (!node) ++stuckCount;
         if (!node) co_return;
         if (window->SelectedNode() != node) co_await navigator->Touches().Tap(node);
-        co_await navigator->WaitUntilReady();
+        co_await navigator->WaitUntilScreenReady();
         const Ref<MainMenu> before(MainMenu::Instance());
         co_await navigator->Touches().Tap("Details/Play");
         co_await Until([&] { return !before; });
@@ -75,7 +77,7 @@ private:
             return window && (window->LevelMap().IsUnlocking() || MainMenu::Instance()->IsAcceptingInput());
         });
         roadLoadTime = float(Now() - loaded);
-        co_await navigator->WaitUntilReady();
+        co_await navigator->WaitUntilScreenReady();
     }
 
     static std::string UnlockedLevel(const DailyChallengeCycleItem& item) {
@@ -134,23 +136,23 @@ private:
             co_await NextFrame();
             const bool isReward = MainMenu::Instance()->CurrentScreenName() == "reward";
             const DailyChallengesUI* window = Window();
-            if (!isReward && !(window && window->EndScreen().IsUp())) continue;
+            if (!isReward && !(window && window->DivisionUpWindow().IsUp())) continue;
             if (isReward) trophy = Store().Trophy()->id;
             shows += shows.empty() ? "" : "+";
             shows += isReward ? "reward" : "division-up";
-            co_await navigator->WaitUntilReady();
+            co_await navigator->WaitUntilScreenReady();
             co_await navigator->Touches().Tap(isReward ? "Reward/Shade" : "DivisionUp/Continue");
             co_await Until([&] {
                 return (isReward ? MainMenu::Instance()->CurrentScreenName() != "reward" : !IsEndScreenOpen()) ||
                        Now() > end;
             });
         }
-        co_await navigator->WaitUntilReady();
+        co_await navigator->WaitUntilScreenReady();
         stuckCount += Store().CycleNum() == cycle;
         Report(Format("end cycle={0} shows={1} trophy={2} division={3} double={4}", cycle, shows, trophy,
                       Store().Division(), YesNo(Store().HasDoubleRewards())));
     }
-    static bool IsEndScreenOpen() { return Window() && Window()->EndScreen().IsUp(); }
+    static bool IsEndScreenOpen() { return Window() && Window()->DivisionUpWindow().IsUp(); }
 };
 
 /// Plays the first unlocked daily challenge that hasn't been won yet, or the first one if all have been won.
@@ -190,7 +192,7 @@ public:
         }
         const DailyChallengeBaseNode* node = Window()->LevelMap().FindNode(next->levelId);
         if (Window()->SelectedNode() != node) co_await navigator.Touches().Tap(node);
-        co_await navigator.WaitUntilReady();
+        co_await navigator.WaitUntilScreenReady();
         co_await navigator.Touches().Tap("Details/Play");
         co_await navigator.PlayRequestedMatch();
     }

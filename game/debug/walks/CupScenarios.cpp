@@ -59,7 +59,8 @@ protected:
         Report(Format("cup name={0} team={1} done={2} stars={3} needs={4} of={5}", cup.name, Store().PlayerTeamId(),
                       JoinNumbers(FindNodes([](const CupProgressNode& node) { return node.open && node.completed; })),
                       Store().TotalStars(), cup.starsToQualify, Store().MaxStars()));
-        CupProgress::Drawn.Subscribe(this, [this](const CupProgress&, const CupDraw& draw) { latestDraw = draw; });
+        CupProgress::DrawCompleted.Subscribe(this,
+                                             [this](const CupProgress&, const CupDraw& draw) { latestDraw = draw; });
         co_await navigator->GoHome(MenuNavigator::BackMethod::HeaderButton);
         co_await navigator->GoTo(cup.name);
         constexpr int kMaxSteps = 400;
@@ -69,7 +70,7 @@ protected:
             isOver = playsOnPitch || next.nodeType == CupNodeType::Trophy;
             co_await PlayNode(next);
         }
-        CupProgress::Drawn.Unsubscribe(this);
+        CupProgress::DrawCompleted.Unsubscribe(this);
         if (!playsOnPitch) {
             Report(Format("road name={0} steps={1} levels={2} matches={3} stuck={4}", cup.name, stepCount, levelCount,
                           matchCount, stuckCount));
@@ -78,7 +79,7 @@ protected:
 
 private:
     CupProgress& Store() const { return CupProgress::Get(cup); }
-    CupUI* Map() const { return dynamic_cast<CupUI*>(FindMode(cup.game)->Window()); }
+    CupUI* Map() const { return dynamic_cast<CupUI*>(FindMode(cup.gameType)->ModeScreen()); }
 
     std::vector<int> FindNodes(bool (*fits)(const CupProgressNode&)) const {
         std::vector<int> ids;
@@ -116,11 +117,11 @@ private:
             co_await navigator->Touches().Tap("Details/Play");
             co_await DismissScreen("reward", "Reward/Shade");
             description =
-                Format("does=trophy trophy={0}", Database::Get<TrophyDatabase>().GetTrophyByType(cup.game)->id);
+                Format("does=trophy trophy={0}", Database::Get<TrophyDatabase>().GetTrophyByType(cup.gameType)->id);
         } else {
             ++matchCount;
             co_await navigator->Touches().Tap("Details/Play");
-            co_await navigator->WaitUntilReady();
+            co_await navigator->WaitUntilScreenReady();
             co_await Play([] { SimulateMatch(); });
             description = DescribeMatch(*Store().GetMatch(node.id));
         }
@@ -143,7 +144,7 @@ private:
         SimulatedTouches& touches = navigator->Touches();
         if (!touches.CanTouch(node)) co_await touches.ScrollIntoView(node);
         co_await touches.Tap(node);
-        co_await navigator->WaitUntilReady();
+        co_await navigator->WaitUntilScreenReady();
         stuckCount += map->SelectedNode() != node;
     }
 
@@ -157,16 +158,16 @@ private:
             co_await navigator->Touches().Tap("ConfirmWindow/Yes");
         }
         co_await Until([] { return MainMenu::Instance()->CurrentScreenName() == "team-selection"; });
-        co_await navigator->WaitUntilReady();
+        co_await navigator->WaitUntilScreenReady();
         co_await navigator->ChooseTeam(team);
-        co_await navigator->WaitUntilReady();
+        co_await navigator->WaitUntilScreenReady();
     }
 
     /// If `playsOnPitch` is set, plays the match or level on the open screen. Otherwise, calls `simulate` to simulate
     /// its result. Then dismisses the screens that follow.
     Routine Play(std::function<void()> simulate) {
         const bool isMatch = MainMenu::Instance()->CurrentScreenName() == "quick-match" ||
-                             MainMenu::Instance()->FindWindow("quick-match");
+                             MainMenu::Instance()->FindScreen("quick-match");
         const char* button =
             isMatch && navigator->Touches().FindVisibleObject("QuickMatch/Play") ? "QuickMatch/Play" : "Details/Play";
         co_await navigator->Touches().Tap(button);
@@ -177,15 +178,15 @@ private:
         }
         if (MainMenu::Instance()->CurrentScreenName() == "finished")
             co_await DismissScreen("finished", "Finished/Continue");
-        co_await navigator->WaitUntilReady();
+        co_await navigator->WaitUntilScreenReady();
     }
 
     Routine DismissScreen(std::string_view screen, const char* control) {
         co_await Until([screen] { return MainMenu::Instance()->CurrentScreenName() == screen; });
-        co_await navigator->WaitUntilReady();
+        co_await navigator->WaitUntilScreenReady();
         co_await navigator->Touches().Tap(control);
         co_await Until([screen] { return MainMenu::Instance()->CurrentScreenName() != screen; });
-        co_await navigator->WaitUntilReady();
+        co_await navigator->WaitUntilScreenReady();
     }
 
     void PrintDraw(const CupDraw& draw) const {
@@ -227,13 +228,13 @@ public:
 
     Routine TakeStep(TourNavigator& navigator) override {
         co_await navigator.OpenScreen(name);
-        const auto* map = dynamic_cast<CupUI*>(FindMode(cup.game)->Window());
+        const auto* map = dynamic_cast<CupUI*>(FindMode(cup.gameType)->ModeScreen());
         if (!navigator.IsScreenOpen(name) || !map) co_return;
         const CupDefinition& node = NextNode(cup);
         const int team = NextTeam(cup);
         co_await navigator.PlayMapNode(*map, node.id);
         if (node.nodeType == CupNodeType::Interactive) {
-            co_await navigator.WaitUntilReady();
+            co_await navigator.WaitUntilScreenReady();
             if (navigator.IsScreenOpen("team-selection")) co_await navigator.ChooseTeam(team);
         } else if (node.nodeType == CupNodeType::NormalMode) {
             co_await navigator.PlayRequestedMatch();

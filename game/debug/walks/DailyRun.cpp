@@ -110,7 +110,7 @@ private:
         const auto& level = *Database::Get<DailyChallengeDatabase>().GetLevelDataById(id);
         const int stars = GetWorld().random.Range(0, kMost + 1), before = Balance();
         const size_t opened = CountOpen();
-        LevelOutcome outcome{.type = GameType::DailyChallenge, .level = &level, .isWon = stars > 0};
+        LevelOutcome outcome{.gameType = GameType::DailyChallenge, .level = &level, .isWon = stars > 0};
         outcome.reward = stars > 0 ? level.GetRankScore(stars - 1) : 0;
         LevelMode::Find(GameType::DailyChallenge, id).SaveResult(outcome);
         const auto& items = Challenges().Items();

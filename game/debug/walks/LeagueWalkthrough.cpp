@@ -7,7 +7,7 @@
 
 namespace Corvane::KeldarFootball {
 
-void LeagueWalkthrough::ClearPendingEndScreens() {
+void LeagueWalkthrough::ClearPendingSeasonEndScreens() {
     auto& preferences = World::Get().GetService<Preferences>();
     preferences.SetInt("finished", 0);
     preferences.SetInt("reward", 0);
@@ -16,7 +16,7 @@ void LeagueWalkthrough::ClearPendingEndScreens() {
 Routine LeagueWalkthrough::TapAndWait(SimulatedTouches::TouchTarget target) {
     ++tapCount;
     co_await navigator->Touches().Tap(target);
-    co_await navigator->WaitUntilReady();
+    co_await navigator->WaitUntilScreenReady();
 }
 
 Routine LeagueWalkthrough::ChooseClub(std::string_view screenName, int clubId, int tapCountToList) {
@@ -41,7 +41,7 @@ Routine LeagueWalkthrough::PlayMatch(const char* playButtonPath) {
     }
     co_await navigator->WaitForMenu();
     const double returnTime = clock.Time();
-    co_await navigator->WaitUntilReady();
+    co_await navigator->WaitUntilScreenReady();
     const SeasonScheduleGame& game = league.PlayerMatches()[size_t(round) - 1];
     wasMatchSaved = game.wasPlayed;
     league.PrintMatchResult(game, Format(" touches={0} back={1:0.00}", tapCount, clock.Time() - returnTime));

@@ -10,7 +10,7 @@ class LeagueWalkthrough : public MenuScenario {
 protected:
     explicit LeagueWalkthrough(const SimulatedLeague& league) : league(league) {}
     /// Clears the end-of-season screens that an earlier run has left pending.
-    static void ClearPendingEndScreens();
+    static void ClearPendingSeasonEndScreens();
 
     Routine TapAndWait(SimulatedTouches::TouchTarget target);
     /// Opens `screenName` from the home screen, and chooses a club. `tapCountToList` is the number of taps needed to

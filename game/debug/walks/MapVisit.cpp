@@ -34,7 +34,7 @@ public:
     }
 
 private:
-    static Career* Map() { return dynamic_cast<Career*>(FindMode(GameType::Pratcise)->Window()); }
+    static Career* Map() { return dynamic_cast<Career*>(FindMode(GameType::Pratcise)->ModeScreen()); }
 
     /// Loads the menu, as the game does after a match, and opens the training map.
     Routine OpenMap() {
@@ -52,7 +52,7 @@ private:
         if (!map) co_return GetWorld().Quit();
         if (!node.empty()) {
             map->NodeClicked(map->GetNodeById(std::atoi(node.c_str())));
-            co_await navigator.WaitUntilReady();
+            co_await navigator.WaitUntilScreenReady();
         }
         if (GetWorld().hasWindow) co_return GetObject().Destroy();
         PrintMap(*map, after);
@@ -124,7 +124,7 @@ private:
             co_await ClaimTrophy(node.id);
         } else if (node.type == CareerNodeType::Interactive) {
             FindMode(GameType::Pratcise)->OnTeamChosen(kChosenClub, KitType::Home, 0);
-            co_await navigator.WaitUntilReady();
+            co_await navigator.WaitUntilScreenReady();
         } else {
             SaveWin(node);
             co_await OpenMap();
@@ -149,7 +149,7 @@ private:
         if (map->SelectedNode() != node) {
             if (!touches.CanTouch(node)) co_await touches.ScrollIntoView(node);
             co_await touches.Tap(node);
-            co_await navigator.WaitUntilReady();
+            co_await navigator.WaitUntilScreenReady();
         }
         co_await touches.Tap("Details/Play");
         co_await DismissScreen("reward", "Reward/Shade");
@@ -160,10 +160,10 @@ private:
 
     Routine DismissScreen(std::string_view screen, const char* control) {
         co_await Until([screen] { return MainMenu::Instance()->CurrentScreenName() == screen; });
-        co_await navigator.WaitUntilReady();
+        co_await navigator.WaitUntilScreenReady();
         co_await navigator.Touches().Tap(control);
         co_await Until([screen] { return MainMenu::Instance()->CurrentScreenName() != screen; });
-        co_await navigator.WaitUntilReady();
+        co_await navigator.WaitUntilScreenReady();
     }
 
     MenuNavigator navigator{*this};

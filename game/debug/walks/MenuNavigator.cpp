@@ -21,10 +21,10 @@ Routine MenuNavigator::LoadMenu() {
         co_await load;
         isThere = load->Succeeded();
     }
-    co_await WaitUntilReady();
+    co_await WaitUntilScreenReady();
 }
 
-Routine MenuNavigator::WaitUntilReady() {
+Routine MenuNavigator::WaitUntilScreenReady() {
     const Clock& clock = owner.GetWorld().clock;
     const double end = clock.Time() + kTimeout;
     while (clock.Time() < end) {
@@ -39,7 +39,7 @@ Routine MenuNavigator::WaitUntilReady() {
 // ---- Opening screens ----
 
 /// The button on the home screen or the events screen that opens `screenName`, or nullptr.
-const Object* MenuNavigator::FindButton(std::string_view screenName) const {
+const Object* MenuNavigator::FindScreenButton(std::string_view screenName) const {
     const Object* found = nullptr;
     const World& world = owner.GetWorld();
     world.ForEach<CareerMode>([&](const CareerMode& tile) {
@@ -52,7 +52,7 @@ const Object* MenuNavigator::FindButton(std::string_view screenName) const {
 }
 
 Routine MenuNavigator::GoTo(std::string_view screenName) {
-    const Object* button = FindButton(screenName);
+    const Object* button = FindScreenButton(screenName);
     const bool isAtHome = button && button->Get<MainMenuButton>();
     // The events screen may fail to load, so tap again until it is open.
     for (int taps = 0; !isAtHome && Menu().CurrentScreenName() != "events" && taps < kTries; ++taps)
@@ -62,7 +62,7 @@ Routine MenuNavigator::GoTo(std::string_view screenName) {
 
 Routine MenuNavigator::TapScreenButton(std::string_view screenName) {
     lastVisit = {};
-    const Ref<const Object> button(FindButton(screenName));
+    const Ref<const Object> button(FindScreenButton(screenName));
     if (!button) co_return;
     const std::string from(Menu().CurrentScreenName());
     co_await touches.ScrollIntoView(button);
@@ -80,7 +80,7 @@ Routine MenuNavigator::TapScreenButton(std::string_view screenName) {
         lastMove = clock.Time();
     }
     lastVisit.loadTime = float(lastMove - touched);
-    co_await WaitUntilReady();
+    co_await WaitUntilScreenReady();
 }
 
 // ---- Going back ----
@@ -99,7 +99,7 @@ Routine MenuNavigator::GoHome(BackMethod backMethod) {
         }
         ++backPressCount;
         co_await NextFrame();
-        co_await WaitUntilReady();
+        co_await WaitUntilScreenReady();
     }
 }
 
@@ -112,9 +112,9 @@ Routine MenuNavigator::ChooseTeam(int teamId) {
     const Object* tile = &list->TileObjectAt(index);
     if (!touches.CanTouch(tile)) co_await touches.ScrollIntoView(tile);
     co_await touches.Tap(tile);
-    co_await WaitUntilReady();
+    co_await WaitUntilScreenReady();
     co_await touches.Tap("Choice/Accept");
-    co_await WaitUntilReady();
+    co_await WaitUntilScreenReady();
 }
 
 Routine MenuNavigator::PlayRequestedMatch(std::function<void()> simulateMatch) {
@@ -126,7 +126,7 @@ Routine MenuNavigator::PlayRequestedMatch(std::function<void()> simulateMatch) {
         co_return;
     }
     co_await WaitForMenu();
-    co_await WaitUntilReady();
+    co_await WaitUntilScreenReady();
 }
 
 Routine MenuNavigator::WaitForMenu() {

@@ -64,13 +64,13 @@ public:
 
     SimulatedTouches& Touches() { return touches; }
     /// Waits until the current screen accepts taps. Dismisses the screen's tip if there is one.
-    Routine WaitUntilReady();
+    Routine WaitUntilScreenReady();
 
 protected:
     MainMenu& Menu() const;
 
 private:
-    const Object* FindButton(std::string_view screenName) const;
+    const Object* FindScreenButton(std::string_view screenName) const;
     Routine TapScreenButton(std::string_view screenName);
 
     Component& owner;

@@ -78,7 +78,7 @@ void MenuScreenLauncher::OnStart() {
         GetWorld().GetService<Loc>();
     }
     GetWorld().MakePersistent(GetObject());
-    if (!GetWorld().hasWindow && MenuWalkthrough::Exists(wanted))
+    if (!GetWorld().hasWindow && MenuWalkthrough::HasWalkthrough(wanted))
         return GetObject().Add<MenuWalkthrough>().StartWalkthrough(wanted);
     if (MenuScenario* scenario = MenuScenario::Find(wanted)) return void(StartRoutine(RunScenario(*scenario, wanted)));
     GetWorld().scenes.Load("main_menu");

@@ -34,7 +34,9 @@ constexpr float kFailureRate = 0.7f;
 
 }  // namespace
 
-bool MenuWalkthrough::Exists(std::string_view name) { return name.empty() || name == "failing" || name == "returns"; }
+bool MenuWalkthrough::HasWalkthrough(std::string_view name) {
+    return name.empty() || name == "failing" || name == "returns";
+}
 
 void MenuWalkthrough::StartWalkthrough(const std::string& name) {
     GetWorld().GetService<DefaultRunTime>().seconds = 0;
@@ -133,7 +135,7 @@ Routine MenuWalkthrough::DismissScreen(std::string_view screenName) {
     const char* control = screenName == "finished" ? "Finished/Continue" : "Reward/Shade";
     co_await navigator.Touches().Tap(control);
     co_await Until([screenName] { return MainMenu::Instance()->CurrentScreenName() != screenName; });
-    co_await navigator.WaitUntilReady();
+    co_await navigator.WaitUntilScreenReady();
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -15,7 +15,7 @@ public:
     ///     (empty)    visits every screen twice
     ///     failing    does the same while most loads fail
     ///     returns    enters the menu in every state that a match or level can leave behind
-    static bool Exists(std::string_view name);
+    static bool HasWalkthrough(std::string_view name);
     void StartWalkthrough(const std::string& name);
 
 private:

@@ -17,7 +17,7 @@ public:
             co_await scenario->Run(navigator, nothing);
         }
         MainMenu::Instance()->GoTo("legacy/profile");
-        co_await navigator.WaitUntilReady();
+        co_await navigator.WaitUntilScreenReady();
     }
 };
 

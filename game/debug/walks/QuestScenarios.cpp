@@ -60,7 +60,7 @@ public:
         navigator->LeaveApp(double(Progress().SecondsLeft()));
         co_await NextFrame();
         co_await NextFrame();
-        co_await navigator->WaitUntilReady();
+        co_await navigator->WaitUntilScreenReady();
         stuckCount += Progress().SecondsLeft() <= 0;
     }
 
@@ -99,7 +99,7 @@ private:
             co_await RealSeconds(kReadTime);
             co_await navigator->Touches().Tap("Won/Continue");
         }
-        co_await navigator->WaitUntilReady();
+        co_await navigator->WaitUntilScreenReady();
         stuckCount += !claimedReward || window.IsUp();
         if (!claimedReward) co_return;
         ++rewardCount;
@@ -108,7 +108,7 @@ private:
                       claimedReward->reward.kitId, isShown ? "popup" : "-"));
     }
 
-    static DailyQuestsUI* Screen() { return MainMenu::Instance()->FindWindow<DailyQuestsUI>("quests"); }
+    static DailyQuestsUI* Screen() { return MainMenu::Instance()->FindScreen<DailyQuestsUI>("quests"); }
 
     MenuNavigator* navigator = nullptr;
     std::optional<ClaimedReward> claimedReward;

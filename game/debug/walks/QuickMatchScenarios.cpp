@@ -14,7 +14,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-QuickMatchNew* Window() { return MainMenu::Instance()->FindWindow<QuickMatchNew>("quick-match"); }
+QuickMatchNew* Window() { return MainMenu::Instance()->FindScreen<QuickMatchNew>("quick-match"); }
 
 // ---- The scene "menu/preview" ----
 
@@ -26,8 +26,10 @@ void ShowPreview() {
     next.SetSeasonGame(1);
     next.SetHomeTeamId(kHomeTeam, false, KitType::Home, 0);
     next.SetAwayTeamId(kAwayTeam, true, KitType::Home, 0);
-    MainMenu::Instance()->ShowMatchPreview(
-        {.type = GameType::Season, .homeTeamId = kHomeTeam, .awayTeamId = kAwayTeam, .title = Loc::Get("menu_season")});
+    MainMenu::Instance()->ShowMatchPreview({.gameType = GameType::Season,
+                                            .homeTeamId = kHomeTeam,
+                                            .awayTeamId = kAwayTeam,
+                                            .title = Loc::Get("menu_season")});
 }
 
 class PreviewScenario final : public MenuScenario {
@@ -35,7 +37,7 @@ public:
     PreviewScenario() { name = "preview", quitsWhenDone = false; }
     Routine Run(MenuNavigator& navigator, std::string) override {
         ShowPreview();
-        co_await navigator.WaitUntilReady();
+        co_await navigator.WaitUntilScreenReady();
     }
 };
 
@@ -137,7 +139,7 @@ private:
                    !Window()->FootballerModel(TeamSide::Away).KitLoading();
         });
         longestKitWait = std::max(longestKitWait, float(Now() - touched));
-        co_await navigator->WaitUntilReady();
+        co_await navigator->WaitUntilScreenReady();
     }
     /// The tile for a name such as "Lists/Home/last", or nullptr if `control` isn't a tile.
     const Object* TileOf(std::string_view control) const {
@@ -178,7 +180,7 @@ private:
         co_await navigator->GoHome(MenuNavigator::BackMethod::HeaderButton);
         ShowPreview();
         co_await Until([] { return Window() && Window()->IsPreview() && !Window()->IsHidden(); });
-        co_await navigator->WaitUntilReady();
+        co_await navigator->WaitUntilScreenReady();
         co_await PlayMatch("preview", 1, false);
     }
 

@@ -23,7 +23,7 @@ public:
             for (int i = 0; i < kPlayed; ++i) SimulatedLeague::ForSeason().SimulateNextMatch();
         }
         MainMenu::Instance()->OpenEntry(FindMode(GameType::Season));
-        co_await navigator.WaitUntilReady();
+        co_await navigator.WaitUntilScreenReady();
     }
 };
 
@@ -33,7 +33,7 @@ public:
 
     void Prepare() override {
         Season::Cancel();
-        ClearPendingEndScreens();
+        ClearPendingSeasonEndScreens();
     }
 
     Routine Run(MenuNavigator& menuNavigator, std::string) override {
@@ -57,7 +57,7 @@ private:
                 co_await navigator->Touches().Tap(last == "reward" ? "Reward/Shade" : "Finished/Continue", 1);
                 co_await RealSeconds(kReadTime);
             }
-            co_await navigator->WaitUntilReady();
+            co_await navigator->WaitUntilScreenReady();
             last = MainMenu::Instance()->CurrentScreenName();
             shows += "+" + last;
         }

@@ -14,8 +14,8 @@ public:
     Routine Run(MenuNavigator& navigator, std::string mode) override {
         SelectTeamMenu& entry = SelectTeamMenu::Entry();
         entry.SetRequestingMode(dynamic_cast<MenuMode*>(FindEntry(mode)));
-        MainMenu::Instance()->OpenOverview(&entry);
-        co_await navigator.WaitUntilReady();
+        MainMenu::Instance()->OpenEntryWithOverview(&entry);
+        co_await navigator.WaitUntilScreenReady();
     }
 };
 

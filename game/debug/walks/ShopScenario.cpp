@@ -39,7 +39,7 @@ public:
         videoCount = stuckCount = 0;
         co_await navigator->GoHome(MenuNavigator::BackMethod::HeaderButton);
         co_await navigator->GoTo("shop");
-        shop = MainMenu::Instance()->FindWindow<ShopUI>("shop");
+        shop = MainMenu::Instance()->FindScreen<ShopUI>("shop");
         if (shop && !shop->IsHidden()) {
             PrintShop();
             co_await UseWholeShop();
@@ -54,7 +54,7 @@ public:
     /// Buys the cheapest kit, and watches a rewarded video for coins. The shop must be open.
     Routine BuyAndWatch(MenuNavigator& menuNavigator) {
         navigator = &menuNavigator;
-        shop = MainMenu::Instance()->FindWindow<ShopUI>("shop");
+        shop = MainMenu::Instance()->FindScreen<ShopUI>("shop");
         co_await BuyKit(*Database::Get<ShopDatabase>().Cosmetics().front());
         co_await TapControl("Tabs/Coins");
         co_await WatchVideo(false);
@@ -79,7 +79,7 @@ private:
         if (!navigator->Touches().CanTouch(control)) co_await navigator->Touches().ScrollIntoView(control);
         co_await navigator->Touches().Tap(control);
         if (!navigator->Touches().HasSucceeded()) ++stuckCount;
-        co_await navigator->WaitUntilReady();
+        co_await navigator->WaitUntilScreenReady();
     }
 
     void PrintShop() const {

@@ -135,7 +135,7 @@ bool SimulatedLeague::SimulateNextMatch() const {
     Utils::AutoPlayGame(game.homeTeamId, game.awayTeamId, report.scoreWithoutShootout.home,
                         report.scoreWithoutShootout.away);
     SaveTransaction together;
-    MatchBreak end;
+    PeriodSummary end;
     MatchMode::Get(gameType).RecordResult(report, end);
     return together.Commit();
 }

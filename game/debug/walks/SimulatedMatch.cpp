@@ -41,7 +41,7 @@ void ReportUnplayed(UnplayedMatch& match) {
         while (kicks.IsTied()) kicks = {Utils::RandomPenaltyScore(), Utils::RandomPenaltyScore()};
         report.shootoutScore = kicks;
     }
-    MatchBreak end;
+    PeriodSummary end;
     match.mode.RecordResult(report, end);
 }
 
@@ -72,7 +72,7 @@ MatchReport CompleteMatch(Score goals) {
 void SimulateLevel(int stars) {
     const GameInfo& info = GameInfo::Instance();
     LevelMode& mode = LevelMode::Find(info.gameType, info.pratciseId);
-    LevelOutcome outcome{.type = info.gameType, .level = mode.Find(info.pratciseId), .isWon = stars > 0};
+    LevelOutcome outcome{.gameType = info.gameType, .level = mode.FindLevel(info.pratciseId), .isWon = stars > 0};
     const auto* challenge = dynamic_cast<const BaseChallengeDefinition*>(outcome.level);
     if (challenge && stars > 0) outcome.reward = challenge->GetRankScore(stars - 1);
     const SaveTransaction together;

@@ -22,16 +22,16 @@ public:
     Routine Run(MenuNavigator& navigator, std::string) override {
         constexpr int kClubNode = 5;
         co_await navigator.GoTo("training");
-        const auto* map = dynamic_cast<NodeMap*>(Training().Window());
+        const auto* map = dynamic_cast<NodeMap*>(Training().ModeScreen());
         const MapNode* node = map ? map->GetNodeById(kClubNode) : nullptr;
         if (!node) co_return;
         SimulatedTouches& touches = navigator.Touches();
         if (!touches.CanTouch(node)) co_await touches.ScrollIntoView(node);
         co_await touches.Tap(node);
-        co_await navigator.WaitUntilReady();
+        co_await navigator.WaitUntilScreenReady();
         co_await touches.Tap("Details/Play");
         co_await Until([] { return MainMenu::Instance()->CurrentScreenName() == "team-selection"; });
-        co_await navigator.WaitUntilReady();
+        co_await navigator.WaitUntilScreenReady();
     }
 
 protected:
@@ -49,11 +49,11 @@ public:
         const Ref<TeamList> list(touches.FindVisibleObject(kTeams)->Get<TeamList>());
         while (list->Region() != TeamTypeFlag::America) co_await touches.Tap("Teams/Region/Next");
         co_await touches.Tap(&list->TileObjectAt(kThird));
-        co_await navigator.WaitUntilReady();
+        co_await navigator.WaitUntilScreenReady();
         const int wanted = list->SelectedTeam()->id;
         co_await touches.Tap("Choice/Accept");
         co_await Until([] { return MainMenu::Instance()->CurrentScreenName() == "training"; });
-        co_await navigator.WaitUntilReady();
+        co_await navigator.WaitUntilScreenReady();
         const TeamChoice kept = Training().CurrentTeamChoice();
         Report(Format("choice mode={0} team={1} kit={2} stored={3}", Training().name, wanted, EnumName(kept.kitType),
                       kept.teamId == wanted ? "yes" : "no"));

@@ -96,7 +96,7 @@ public:
         co_await EnterText(touches, *row, "Number", "077");
         co_await touches.Swipe("TeamEditor/Armband", row, 0.4f);
         co_await touches.Tap("Header/Back");
-        co_await navigator.WaitUntilReady();
+        co_await navigator.WaitUntilScreenReady();
     }
 
 private:
@@ -145,7 +145,7 @@ private:
             co_await touches.Tap(World::Get().FindFirst<VideoCard>()->GetObject().GetInChildren<Button>());
         }
         co_await Until([&] { return videoResult.has_value(); });
-        co_await navigator.WaitUntilReady();
+        co_await navigator.WaitUntilScreenReady();
         static constexpr std::array kNames{"seen", "closed", "failed", "missing", "offline"};
         Report(Format("video team={0} outcome={1} unlocked={2}", team, kNames[size_t(*videoResult)],
                       YesNo(StoredTeamIds::Unlocked.Contains(team))));
@@ -178,7 +178,7 @@ public:
     Routine Run(MenuNavigator&, std::string) override {
         constexpr int kClub = 3;
         MainMenu& menu = *MainMenu::Instance();
-        co_await menu.LoadWindow(screen.name, LoadingType::Overlay);
+        co_await menu.LoadScreen(screen.name, LoadingType::Overlay);
         auto* page = World::Get().FindFirst<RealCareerTeamManagementUI>();
         if (!page) co_return menu.ShowError();
         page->Setup(*Database::Get<TeamDatabase>().GetTeamById(kClub));

@@ -27,7 +27,7 @@ Routine TourNavigator::DismissRewardScreens() {
     bool isNew = true;
     while (isNew) {
         isNew = false;
-        co_await WaitUntilReady();
+        co_await WaitUntilScreenReady();
         for (const char* notice : kNotices) {
             if (!Touches().CanTouch(notice)) continue;
             co_await Touches().Tap(notice, kTapTimeout);
@@ -63,18 +63,18 @@ Routine TourNavigator::PlayMapNode(const NodeMap& map, int nodeId) {
     if (map.SelectedNode() != node) {
         if (!Touches().CanTouch(node)) co_await Touches().ScrollIntoView(node);
         co_await Touches().Tap(node, kTapTimeout);
-        co_await WaitUntilReady();
+        co_await WaitUntilScreenReady();
     }
     co_await Touches().Tap("Details/Play", kTapTimeout);
 }
 
 Routine TourNavigator::TapAndWait(std::string_view controlName) {
     co_await Touches().Tap(controlName, kTapTimeout);
-    co_await WaitUntilReady();
+    co_await WaitUntilScreenReady();
 }
 
 Routine TourNavigator::PlayPreviewedMatch() {
-    co_await WaitUntilReady();
+    co_await WaitUntilScreenReady();
     co_await Touches().Tap("QuickMatch/Play", kTapTimeout);
     if (Touches().HasSucceeded()) co_await PlayRequestedMatch();
 }
@@ -83,7 +83,7 @@ Routine TourNavigator::PlayPreviewedMatch() {
 
 void TourNavigator::SaveClockOffset(double extraSeconds) const {
     World& world = World::Get();
-    const double ahead = double(world.clock.UtcSeconds()) - Clock::SystemTime().utc;
+    const double ahead = double(world.clock.UtcSeconds()) - Clock::SystemTime().utcSeconds;
     world.GetService<Preferences>().SetInt(kClockOffsetKey, int(ahead + extraSeconds));
 }
 
@@ -100,7 +100,7 @@ void TourNavigator::LeaveApp(double secondsAway) {
 Routine TourNavigator::PlayRequestedMatch(std::function<void()>) {
     const Ref<MainMenu> previousMenu(MainMenu::Instance());
     World& world = World::Get();
-    const bool isSimulated = !playsEveryMatch && hasPlayedMatch;
+    const bool isSimulated = !shouldPlayEveryMatch && hasPlayedMatch;
     std::optional<LevelBotBlocker> noBots;
     if (isSimulated) noBots.emplace();
     const double requestTime = world.clock.RealTime();

@@ -23,7 +23,7 @@ public:
     /// being simulated.
     void BeginTourStop() { hasPlayedMatch = false; }
     bool HasPlayedMatch() const { return hasPlayedMatch; }
-    bool playsEveryMatch = false;
+    bool shouldPlayEveryMatch = false;
 
     /// Plays or simulates the match or level that was started in the menu, and returns when the menu is open again.
     /// Ignores `simulateMatch`, because this class has its own simulation.

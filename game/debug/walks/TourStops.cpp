@@ -29,12 +29,12 @@ public:
 
     Routine TakeStep(TourNavigator& navigator) override {
         co_await navigator.OpenScreen("training");
-        const auto* map = dynamic_cast<NodeMap*>(FindMode(GameType::Pratcise)->Window());
+        const auto* map = dynamic_cast<NodeMap*>(FindMode(GameType::Pratcise)->ModeScreen());
         const CareerDefinition* node = NextNode();
         if (!navigator.IsScreenOpen("training") || !map || !node) co_return;
         co_await navigator.PlayMapNode(*map, node->id);
         if (node->type == CareerNodeType::Interactive) {
-            co_await navigator.WaitUntilReady();
+            co_await navigator.WaitUntilScreenReady();
             if (navigator.IsScreenOpen("team-selection")) co_await navigator.ChooseTeam(kTestClub);
         } else if (node->type != CareerNodeType::Reward) {
             co_await navigator.PlayRequestedMatch();

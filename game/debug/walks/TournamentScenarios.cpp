@@ -23,7 +23,7 @@ public:
             TournamentProgress::Instance().ContinueProgress(0, 2, 1, {});
         }
         MainMenu::Instance()->OpenEntry(FindMode(GameType::Tournament));
-        co_await navigator.WaitUntilReady();
+        co_await navigator.WaitUntilScreenReady();
     }
 };
 
@@ -53,13 +53,13 @@ public:
             co_await navigator.ChooseTeam(kTestNation);
         } else {
             MainMenu::Instance()->OpenEntry(FindMode(GameType::Tournament));
-            co_await navigator.WaitUntilReady();
+            co_await navigator.WaitUntilScreenReady();
         }
         int games = 0;
         while (const TournamentProgressMatch* next = TournamentProgress::Instance().NextMatch()) {
             const int stage = next->stage, leg = next->firstGame ? 2 : 1;
             co_await navigator.Touches().Tap("Tie/Play");
-            co_await navigator.WaitUntilReady();
+            co_await navigator.WaitUntilScreenReady();
             co_await navigator.Touches().Tap("QuickMatch/Play");
             std::string score;
             co_await navigator.PlayRequestedMatch([&score] {

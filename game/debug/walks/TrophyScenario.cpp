@@ -13,7 +13,7 @@ namespace {
 
 /// Claims all trophies that the player has won, and prints the state of every trophy. The trophy room must be open.
 Routine ClaimAll(MenuNavigator& navigator) {
-    const Ref<Trophies3> room(MainMenu::Instance()->FindWindow<Trophies3>("trophies"));
+    const Ref<Trophies3> room(MainMenu::Instance()->FindScreen<Trophies3>("trophies"));
     for (const Ref<Trophy>& card : room->Cards()) {
         const TrophyDefinition& trophy = card->Definition();
         const int tab = trophy.type == GameType::DailyChallenge ? 0 : 1;

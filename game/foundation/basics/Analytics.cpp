@@ -44,7 +44,7 @@ AnalyticsGameMode AnalyticsController::ConvertGameType(GameType type) {
 
 void AnalyticsController::LogLevel(bool usesSwipe, int levelId, GameType gameMode, AnalyticsGameState state,
                                    int attemptCount, int completedObjectives) {
-    if (!enabledGroups.gameplay) return;
+    if (!enabledEventGroups.gameplay) return;
     LogEvent("level", {{"swipe", usesSwipe},
                        {"id_param", levelId},
                        {"game_mode", ConvertGameType(gameMode)},
@@ -55,7 +55,7 @@ void AnalyticsController::LogLevel(bool usesSwipe, int levelId, GameType gameMod
 
 void AnalyticsController::LogMatch(bool usesSwipe, GameType gameMode, AnalyticsGameState state, int playerScore,
                                    int opponentScore, int gameTime, int league, int leagueRound, int challengeId) {
-    if (!enabledGroups.gameplay) return;
+    if (!enabledEventGroups.gameplay) return;
     LogEvent("match", {{"swipe", usesSwipe},
                        {"game_mode", ConvertGameType(gameMode)},
                        {"game_state", state},
@@ -66,28 +66,29 @@ void AnalyticsController::LogMatch(bool usesSwipe, GameType gameMode, AnalyticsG
 }
 
 void AnalyticsController::LogRateDialog(AnalyticsRateDialogState type, int stars) {
-    if (enabledGroups.general) LogEvent("rate_dialog", {{"type", type}, {"stars", stars}});
+    if (enabledEventGroups.general) LogEvent("rate_dialog", {{"type", type}, {"stars", stars}});
 }
 
 void AnalyticsController::LogAdComplete(bool isRewarded, AnalyticsAdCompleteContext context) {
-    if (!enabledGroups.general) return;
-    LogEvent("ad_complete", {{"ad_version", enabledGroups.adVersion}, {"rewarded", isRewarded}, {"type", context}});
+    if (!enabledEventGroups.general) return;
+    LogEvent("ad_complete",
+             {{"ad_version", enabledEventGroups.adVersion}, {"rewarded", isRewarded}, {"type", context}});
 }
 
 void AnalyticsController::LogCosmeticPurchased(int coins, int energy, AnalyticsCosmeticContext context,
                                                AnalyticsCosmeticType type, int cosmeticId) {
-    if (!enabledGroups.cosmetics) return;
+    if (!enabledEventGroups.cosmetics) return;
     LogEvent("cosmetic_purchased",
              {{"coins", coins}, {"energy", energy}, {"context", context}, {"type", type}, {"id_param", cosmeticId}});
 }
 
 void AnalyticsController::LogDailyChallenge(int cycle, int division, bool hasDoubleRewards) {
-    if (!enabledGroups.dailyChallenges) return;
+    if (!enabledEventGroups.dailyChallenges) return;
     LogEvent("daily_challenge", {{"cycle", cycle}, {"division", division}, {"double_rewards", hasDoubleRewards}});
 }
 
 void AnalyticsController::LogDailyQuest(int questId, int difficulty, bool isCompleted) {
-    if (enabledGroups.dailyQuests)
+    if (enabledEventGroups.dailyQuests)
         LogEvent("daily_quest", {{"id_param", questId}, {"difficulty", difficulty}, {"completed", isCompleted}});
 }
 

@@ -30,7 +30,7 @@ struct EnabledEventGroups {
 /// Logs analytics events. No analytics service is connected, so no data leaves the device.
 class AnalyticsController {
 public:
-    static inline EnabledEventGroups enabledGroups;
+    static inline EnabledEventGroups enabledEventGroups;
     static constexpr int CareerVersion = 39;  ///< sent as "version" with every event
 
     static AnalyticsGameMode ConvertGameType(GameType type);

@@ -47,7 +47,7 @@ int AlternatingFiles::CurrentFileIndex() const {
     return std::clamp(PreferenceStore().GetInt(indexKey), 0, Core::ProgressSaveMaxBackupCount);
 }
 
-void AlternatingFiles::Write(AtomicFileWriter& writer, std::string_view bytes, bool isPrivate) const {
+void AlternatingFiles::QueueWrite(AtomicFileWriter& writer, std::string_view bytes, bool isPrivate) const {
     const int oldIndex = CurrentFileIndex(), newIndex = OtherIndex(oldIndex);
     writer.AddFile(FilePath(newIndex), bytes, isPrivate);
     PreferenceStore().SetInt(indexKey, newIndex);

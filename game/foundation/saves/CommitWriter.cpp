@@ -21,7 +21,7 @@ bool SaveTransaction::Commit() {
     return preferences.Save();
 }
 
-bool CommittedStore::SaveChanges() {
+bool TransactionalStore::SaveChanges() {
     if (!_canWrite) return _isDirty = false;
     _isDirty = true;
     CommitWriter::Instance().RegisterStore(*this);
@@ -37,15 +37,15 @@ CommitWriter::CommitWriter(World& world) : preferences(world.GetService<Preferen
 }
 CommitWriter::~CommitWriter() { preferences.SetLinkedStore(nullptr); }
 
-void CommitWriter::RegisterStore(CommittedStore& store) {
+void CommitWriter::RegisterStore(TransactionalStore& store) {
     std::erase_if(stores, [](const auto& each) { return !each; });
-    if (std::ranges::find(stores, &store, &Ref<CommittedStore>::Get) == stores.end()) stores.emplace_back(&store);
+    if (std::ranges::find(stores, &store, &Ref<TransactionalStore>::Get) == stores.end()) stores.emplace_back(&store);
 }
 
 int CommitWriter::CurrentCommitNumber() const { return preferences.GetInt(AlternatingFiles::kCommitPreferenceKey); }
 
 bool CommitWriter::QueueWrite(const AlternatingFiles& files, std::string_view bytes, bool isPrivate) {
-    if (currentWriter) files.Write(*currentWriter, bytes, isPrivate);
+    if (currentWriter) files.QueueWrite(*currentWriter, bytes, isPrivate);
     return currentWriter;
 }
 
@@ -56,12 +56,12 @@ bool CommitWriter::IsDirty() {
 bool CommitWriter::AddFiles(AtomicFileWriter& writer) {
     preferences.SetInt(AlternatingFiles::kCommitPreferenceKey, CurrentCommitNumber() + 1);
     currentWriter = &writer;
-    writtenStores.clear();
+    storesBeingSaved.clear();
     bool isWritten = true;
     for (size_t i = 0; i < stores.size() && isWritten; ++i) {
-        CommittedStore* const store = stores[i];
+        TransactionalStore* const store = stores[i];
         if (!store || !store->IsDirty()) continue;
-        writtenStores.emplace_back(store);
+        storesBeingSaved.emplace_back(store);
         store->_isDirty = false;  // before writing, so that later changes mark the store as dirty again
         isWritten = store->WriteContent();
     }
@@ -70,10 +70,10 @@ bool CommitWriter::AddFiles(AtomicFileWriter& writer) {
 }
 
 void CommitWriter::OnSaveEnded(bool hasSucceeded, const std::optional<AtomicFileWriter::Failure>& failure) {
-    for (CommittedStore* store : writtenStores) {
+    for (TransactionalStore* store : storesBeingSaved) {
         if (store && !hasSucceeded) store->_isDirty = true;
     }
-    if (hasSucceeded && !writtenStores.empty()) CommitSaved.Raise();
+    if (hasSucceeded && !storesBeingSaved.empty()) CommitSaved.Raise();
     if (!failure) return;
     const Core::SaveResponse response = Core::ConvertSystemError(failure->errorCode);
     AnalyticsController::LogFiles(AnalyticsFiles::SaveFail, EnumName(response), false);

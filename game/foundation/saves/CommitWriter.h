@@ -6,7 +6,7 @@
 namespace Corvane::KeldarFootball {
 
 /// Base class for stores that are saved in their own pair of files. All changed stores are written to disk together.
-class CommittedStore : public Entity {
+class TransactionalStore : public Entity {
 public:
     bool IsDirty() const { return _isDirty && _canWrite; }
 
@@ -34,7 +34,7 @@ public:
     static Event<> CommitSaved;
 
     /// Registers a store, so that commits include it whenever it has changed. The store may be destroyed at any time.
-    void RegisterStore(CommittedStore& store);
+    void RegisterStore(TransactionalStore& store);
 
     // The number of the current or latest commit, which stores include in their documents.
     int CurrentCommitNumber() const;
@@ -46,7 +46,7 @@ private:
     void OnSaveEnded(bool hasSucceeded, const std::optional<AtomicFileWriter::Failure>& failure) override;
 
     Preferences& preferences;
-    std::vector<Ref<CommittedStore>> stores, writtenStores;
+    std::vector<Ref<TransactionalStore>> stores, storesBeingSaved;
     AtomicFileWriter* currentWriter = nullptr;
 };
 

@@ -66,47 +66,47 @@ Energy::Energy(World& world) : clock(world.clock) {
 bool Energy::Load() {
     ResetTimer();
     if (!LoadBalance(EnergyKey, energy)) return false;
-    cycleStartTime = SavedTimePoint::Read(TimerKey).value_or(cycleStartTime);
+    refillCycleStartTime = SavedTimePoint::Read(TimerKey).value_or(refillCycleStartTime);
     int count;
     RefillFromTimer(count, true);
     return true;
 }
 
 void Energy::Create() {
-    energy = kEnergyCap;
+    energy = kRefillCap;
     ResetTimer();
     Save();
 }
 
-void Energy::ResetTimer() { cycleStartTime = clock.UtcSeconds(); }
-int64_t Energy::SecondsSinceCycleStart() const { return clock.UtcSeconds() - cycleStartTime; }
-int Energy::SecondsToNextUnit() const {
-    return int(std::clamp<int64_t>(kRefillCycle - SecondsSinceCycleStart(), 0, std::numeric_limits<int>::max()));
+void Energy::ResetTimer() { refillCycleStartTime = clock.UtcSeconds(); }
+int64_t Energy::SecondsSinceRefillCycleStart() const { return clock.UtcSeconds() - refillCycleStartTime; }
+int Energy::SecondsToNextRefill() const {
+    return int(std::clamp<int64_t>(kRefillCycle - SecondsSinceRefillCycleStart(), 0, std::numeric_limits<int>::max()));
 }
 
 bool Energy::Save() {
-    SavedTimePoint::Write(TimerKey, cycleStartTime);
+    SavedTimePoint::Write(TimerKey, refillCycleStartTime);
     return SaveBalance(EnergyKey, energy);
 }
 
 bool Energy::RefillFromTimer(int& refilledCount, bool shouldSave) {
     refilledCount = 0;
     const bool wasCapped = IsCapped();
-    const int64_t elapsed = std::min(SecondsSinceCycleStart(), kEnergyCap * kRefillCycle);
+    const int64_t elapsed = std::min(SecondsSinceRefillCycleStart(), kRefillCap * kRefillCycle);
     if (!wasCapped && elapsed >= kRefillCycle) {
-        refilledCount = int(std::min<int64_t>(elapsed / kRefillCycle, kEnergyCap - int64_t(energy)));
+        refilledCount = int(std::min<int64_t>(elapsed / kRefillCycle, kRefillCap - int64_t(energy)));
         energy += refilledCount;
-        cycleStartTime = clock.UtcSeconds() - elapsed % kRefillCycle;
+        refillCycleStartTime = clock.UtcSeconds() - elapsed % kRefillCycle;
     }
     if (IsCapped()) ResetTimer();
-    nextRefillSeconds = wasCapped ? 0 : SecondsToNextUnit();
+    nextRefillSeconds = wasCapped ? 0 : SecondsToNextRefill();
     if (shouldSave && (wasCapped || refilledCount > 0)) Save();
     return refilledCount > 0;
 }
 
 bool Energy::IsRefilling(int& next, int& refilledCount) {
     refilledCount = 0;
-    nextRefillSeconds = SecondsToNextUnit();
+    nextRefillSeconds = SecondsToNextRefill();
     if (nextRefillSeconds <= 0) RefillFromTimer(refilledCount, true);
     if (IsCapped()) {
         ResetTimer();
@@ -128,8 +128,9 @@ void Energy::UpdateByValue(int change) {
 }
 
 int64_t Energy::TimeUntilFull() const {
-    return IsCapped() ? 0
-                      : std::max<int64_t>(kRefillCycle * (kEnergyCap - int64_t(energy)) - SecondsSinceCycleStart(), 0);
+    return IsCapped()
+               ? 0
+               : std::max<int64_t>(kRefillCycle * (kRefillCap - int64_t(energy)) - SecondsSinceRefillCycleStart(), 0);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -31,8 +31,8 @@ public:
     static constexpr std::string_view EnergyKey = "energyKey", TimerKey = "energyTimer";
 
     int EnergyCount() const { return energy; }
-    int EnergyCap() const { return kEnergyCap; }
-    bool IsCapped() const { return energy >= kEnergyCap; }
+    int EnergyCap() const { return kRefillCap; }
+    bool IsCapped() const { return energy >= kRefillCap; }
 
     void UpdateByValue(int change);
     /// Adds any energy that has refilled since the last call, and returns whether there was any. Sets
@@ -48,15 +48,15 @@ public:
     bool IsDirty() const { return SecureData::Instance().IsDirty(); }
 
 private:
-    static constexpr int kEnergyCap = 30, kMaxEnergy = 999999;
+    static constexpr int kRefillCap = 30, kMaxEnergy = 999999;
 
     bool Load();
-    int64_t SecondsSinceCycleStart() const;
-    int SecondsToNextUnit() const;
+    int64_t SecondsSinceRefillCycleStart() const;
+    int SecondsToNextRefill() const;
 
     const Clock& clock;
     int energy = 0;
-    int64_t cycleStartTime = 0;  // start of the current cycle, in UTC seconds
+    int64_t refillCycleStartTime = 0;  // start of the current cycle, in UTC seconds
     int nextRefillSeconds = 0;
 };
 

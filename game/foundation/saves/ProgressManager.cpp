@@ -63,8 +63,8 @@ bool IGameModeProgressNoKit::Read(const std::function<bool(const Json&)>& parse,
             if (response != LoadResponse::OK) return response;
             if (!document.is_object()) return LoadResponse::ExSerialization;
             commit = AlternatingFiles::ReadCommitNumber(document);
-            if (commit > newestAllowedCommit || !parse(document)) return LoadResponse::ExArgumentOutOfRange;
-            loadedCommit = commit;
+            if (commit > newestAllowedCommitNumber || !parse(document)) return LoadResponse::ExArgumentOutOfRange;
+            loadedCommitNumber = commit;
             return LoadResponse::OK;
         },
         problem);
@@ -92,19 +92,19 @@ bool IGameModeProgressNoKit::LoadConsistentPair(IGameModeProgressNoKit& firstSto
                                                 const std::function<bool()>& areConsistent) {
     if (firstStore._loaded && secondStore._loaded) return true;
     bool isLoaded = firstStore.ReloadProgress() && secondStore.ReloadProgress();
-    while (isLoaded && (firstStore.loadedCommit != secondStore.loadedCommit || !areConsistent())) {
-        const bool areSameCommit = firstStore.loadedCommit == secondStore.loadedCommit;
-        const int newest = std::min(firstStore.loadedCommit, secondStore.loadedCommit) - areSameCommit;
+    while (isLoaded && (firstStore.loadedCommitNumber != secondStore.loadedCommitNumber || !areConsistent())) {
+        const bool areSameCommit = firstStore.loadedCommitNumber == secondStore.loadedCommitNumber;
+        const int newest = std::min(firstStore.loadedCommitNumber, secondStore.loadedCommitNumber) - areSameCommit;
         for (IGameModeProgressNoKit* store : {&firstStore, &secondStore}) {
-            store->newestAllowedCommit = newest;
-            isLoaded = isLoaded && (store->loadedCommit <= newest || store->ReloadProgress());
+            store->newestAllowedCommitNumber = newest;
+            isLoaded = isLoaded && (store->loadedCommitNumber <= newest || store->ReloadProgress());
         }
     }
-    firstStore.newestAllowedCommit = secondStore.newestAllowedCommit = kAnyCommit;
+    firstStore.newestAllowedCommitNumber = secondStore.newestAllowedCommitNumber = kAnyCommit;
     return isLoaded;
 }
 
-void IGameModeProgressNoKit::LogProblems(const JsonReader& context) {
+void IGameModeProgressNoKit::LogProblems(const JsonReadContext& context) {
     if (context.errors.empty()) return;
     Log::Warning(
         Format("{0} (number of problems in this save: {1})", context.errors.front(), int(context.errors.size())));

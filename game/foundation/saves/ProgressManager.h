@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 class ProgressManager;
 
 /// Base class for the saved progress of a game mode. Subclasses define the file names and the type of the save object.
-class IGameModeProgressNoKit : public CommittedStore {
+class IGameModeProgressNoKit : public TransactionalStore {
 public:
     /// Saves the progress together with all other unsaved changes. Inside a SaveTransaction, only marks the store as
     /// changed. Most files are written later by a worker thread. If writing fails, the store stays dirty.
@@ -59,7 +59,7 @@ protected:
     template <Described T>
     bool ReadProgress(T& save, bool force, bool isOldFormat = false) {
         const auto parse = [&](const Json& document) {
-            JsonReader context{std::string(SaveFileName())};
+            JsonReadContext context{std::string(SaveFileName())};
             context.ignoreUnknownFields = true;
             T loaded;
             Codec<T>::Read(document, loaded, context);
@@ -86,10 +86,10 @@ private:
     bool WriteContent() final;
     bool AddToCommit(Json& document);
     bool Read(const std::function<bool(const Json&)>& parse, bool force, bool isOldFormat);
-    static void LogProblems(const JsonReader& context);
+    static void LogProblems(const JsonReadContext& context);
     static constexpr int kAnyCommit = std::numeric_limits<int>::max();
-    int loadedCommit = 0;                  // commit that wrote the loaded file
-    int newestAllowedCommit = kAnyCommit;  // newest commit that may be loaded
+    int loadedCommitNumber = 0;                  // commit that wrote the loaded file
+    int newestAllowedCommitNumber = kAnyCommit;  // newest commit that may be loaded
     bool isBeingWritten = false;
 };
 

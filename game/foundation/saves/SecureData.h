@@ -14,7 +14,7 @@ enum class DataEncryptorResponse {
 };
 
 /// Encrypted storage for valuable data, such as coins and energy. Each installation uses its own encryption key.
-class SecureData final : public CommittedStore {
+class SecureData final : public TransactionalStore {
 public:
     explicit SecureData(World& world);
     static SecureData& Instance() { return World::Get().GetService<SecureData>(); }

@@ -43,7 +43,7 @@ void TapToButton::Describe(Type<TapToButton>& type) {
 void TapToButton::LanguageChanged() {
     LocalizedUIText::LanguageChanged();
     if (!bgGradient || !Text()) return;
-    Rect& rect = bgGradient->AddRect();
+    LayoutRect& rect = bgGradient->AddRect();
     rect.SetSize({Text()->PreferredWidth() + kMargin, rect.Size().y});
 }
 

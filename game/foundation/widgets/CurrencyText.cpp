@@ -66,7 +66,7 @@ void CurrencyText::StartLerpEvent() {
 
 void CurrencyText::Update() {
     if (!isAnimating) return;
-    timer = std::min(timer + DeltaTime() * kCountSpeed, 1.0f);
+    timer = std::min(timer + DeltaTime() * kCountAnimationSpeed, 1.0f);
     UpdateCurrencyText(int(std::nearbyint(std::lerp(double(oldCoins), double(newCoins), double(timer)))));
     isAnimating = timer < 1;
 }

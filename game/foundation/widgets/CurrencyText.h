@@ -11,7 +11,7 @@ class CurrencyText : public Component {
 public:
     // The colours in which counters display gains and losses.
     static constexpr Color kGainColor = Color::FromHex(0x8cc63f), kLossColor = Color::FromHex(0xff1d25);
-    static constexpr float kCountSpeed = 4;  ///< per second, so counting takes a quarter of a second
+    static constexpr float kCountAnimationSpeed = 4;  ///< per second, so counting takes a quarter of a second
 
     static void Describe(Type<CurrencyText>& type);
 

@@ -63,12 +63,12 @@ void EnergyText::StartLerpEvent() {
 
 void EnergyText::Update() {
     if (!isAnimating) return;
-    timer += DeltaTime() * CurrencyText::kCountSpeed;
+    timer += DeltaTime() * CurrencyText::kCountAnimationSpeed;
     DisplayEnergy(int(std::nearbyint(Lerp(float(oldEnergy), float(newEnergy), timer))));
     isAnimating = timer < 1;
 }
 
-void EnergyText::UpdateRefill() {
+void EnergyText::ApplyRefill() {
     int seconds = 0, count = 0;
     if (Energy::Instance().IsRefilling(seconds, count)) UpdateEnergyAnim(count);
     UpdateRefillText(Energy::Instance().IsCapped(), seconds, true);
@@ -79,7 +79,7 @@ void EnergyText::UpdateRefillText(bool isCapped, int secondsToNextRefill, bool s
         isRefillShown = !isCapped;
         energyRefillText->SetEnabled(isRefillShown);
         energyRefillParent->SetActive(isRefillShown);
-        Rect& rect = *energyText->GetObject().GetRect();
+        LayoutRect& rect = *energyText->GetObject().GetRect();
         if (shouldMoveEnergyText)
             rect.SetOffsets(rect.OffsetMin(), defaultOffsetMax - (isRefillShown ? kRefillTextSpace : Vec2(0)));
     }

@@ -13,7 +13,7 @@ const ComponentRegistration<InfoText> kInfoText;
 void InfoText::Describe(Type<InfoText>&) {}
 
 bool InfoText::LinkArea::Contains(Vec2 point) const {
-    return glm::all(glm::greaterThan(point, area.min)) && glm::all(glm::lessThan(point, area.Max()));
+    return glm::all(glm::greaterThan(point, bounds.min)) && glm::all(glm::lessThan(point, bounds.Max()));
 }
 
 void InfoText::OnStart() {
@@ -75,7 +75,7 @@ void InfoText::AddLinkAreas(size_t linkIndex, std::vector<LinkArea>& areas) cons
             const float bottom = line + (font.ascent - font.lineHeight) * size;
             areas.push_back({linkIndex, {{cursor.x, bottom}, {0, font.lineHeight * size}}});
         }
-        Area& box = areas.back().area;
+        Area& box = areas.back().bounds;
         box.size.x = (nextCursor.y == line ? nextCursor.x : cursor.x) - box.min.x;
     }
 }

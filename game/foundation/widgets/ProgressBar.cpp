@@ -27,7 +27,7 @@ void ProgressBar::Update() {
                                            : std::lerp(startProgress, targetProgress, animationProgress));
     if (animationProgress < 1) return;
     sparks->Stop();
-    animationFinished.Raise();
+    AnimationFinished.Raise();
 }
 
 void ProgressBar::DisplayProgress(float fraction) {

@@ -16,7 +16,7 @@ public:
     void AnimateTo(float fraction, float speed);
     float Progress() const { return progress; }
     bool IsAnimating() const { return animationProgress < 1; }
-    Event<> animationFinished;
+    Event<> AnimationFinished;
 
     void Update() override;
 

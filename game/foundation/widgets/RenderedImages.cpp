@@ -171,7 +171,7 @@ void RenderedImages::Update() {
 void RenderedImages::DisplayPictures(const PictureList& pictures) {
     const float fadeStep = shouldFadeIn ? kFadeSpeed * GetWorld().clock.RealDeltaTime() : 1;
     for (size_t i = 0; i < images.size(); ++i) {
-        images[i]->SetCustomPicture(pictures[i]);
+        images[i]->SetCustomSprite(pictures[i]);
         images[i]->radius = cornerRadius;
         images[i]->color.a = std::min(images[i]->color.a + fadeStep, 1.0f);
     }
@@ -181,7 +181,8 @@ Routine RenderedImages::RenderImages() {
     isRendering = true;
     const std::string renderedVariant = contentKey;
     PictureStage* prepared = PictureStage::FindPrepared(GetWorld(), stage.Address());
-    PictureStage& pictureStage = prepared ? *prepared : PictureStage::Begin(GetWorld(), stage.Address(), prepareObject);
+    PictureStage& pictureStage =
+        prepared ? *prepared : PictureStage::Begin(GetWorld(), stage.Address(), customizeStageObject);
     co_await Until([&pictureStage] { return pictureStage.IsSetUp(); });
     Object& root = pictureStage.GetObject();
     if (prepared) root.SetLocalPosition(kZero);

@@ -30,7 +30,7 @@ public:
     /// Identifies what the images show, such as a team. If it changes, the images are rendered again.
     std::string contentKey;
     /// Called for each object on the stage, to customize it. May be empty.
-    std::function<void(Object& object)> prepareObject;
+    std::function<void(Object& object)> customizeStageObject;
 
 private:
     using PictureList = std::vector<std::shared_ptr<const Picture>>;  // one per image, in the same order

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/draw/Effects.h"
-#include "engine/scene/Rect.h"
+#include "engine/scene/LayoutRect.h"
 #include "game/foundation/basics/GameTypes.h"
 
 namespace Corvane::KeldarFootball {

@@ -20,7 +20,7 @@ void Bublinka::OnCreate() { HideBublinka(true); }
 
 void Bublinka::ShowBublinka(float seconds, PratciseBubbleDirection direction) {
     if (isShown) return;
-    ShowBublinkaCustomText(Loc::Get("label_nointernet"), bublinka->PositionPointingAt(*anchor), direction, seconds);
+    ShowBublinkaCustomText(Loc::Get("label_nointernet"), bublinka->PositionForTarget(*anchor), direction, seconds);
 }
 
 void Bublinka::ShowBublinkaEvent(std::string_view text, Object& parent, float seconds) {
@@ -32,7 +32,7 @@ void Bublinka::ShowBublinkaEvent(std::string_view text, Object& parent, float se
         bubbleCanvas->sortingOrder = kOrder;
     }
     const Object& target = failAnchor ? *failAnchor : *anchor;
-    ShowBublinkaCustomText(text, bublinka->PositionPointingAt(target), PratciseBubbleDirection::TopLeft, seconds);
+    ShowBublinkaCustomText(text, bublinka->PositionForTarget(target), PratciseBubbleDirection::TopLeft, seconds);
 }
 
 void Bublinka::ShowBublinkaCustomText(std::string_view text, Vec2 anchoredPosition, PratciseBubbleDirection direction,

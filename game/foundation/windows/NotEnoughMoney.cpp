@@ -35,7 +35,7 @@ void NotEnoughMoney::SetState(bool areCoinsMissing) {
     goButtonShop->SetActive(!noCoins);
     const Vec3 shop = goButtonShop->LocalPosition();
     goButtonOk->SetLocalPosition({noCoins ? -4 : -shop.x, shop.y, 0});
-    Rect& rect = goButtonOk->AddRect();
+    LayoutRect& rect = goButtonOk->AddRect();
     rect.SetSize({goButtonShop->AddRect().Size().x * (noCoins ? 2.0f : 1.0f), rect.Size().y});
     goButtonOk->SetActive(true);
 }

@@ -105,19 +105,19 @@ PratciseBubble::Layout PratciseBubble::ComputeLayout(const Options& options) con
 }
 
 void PratciseBubble::ApplyLayout(const Layout& layout) {
-    Rect& rect = *bgRect->GetRect();
+    LayoutRect& rect = *bgRect->GetRect();
     rect.SetPivot({0, 0});
     rect.SetSize(layout.size);
     offsetFromTarget = layout.offset;
 
     const Shape& shape = kShapes[size_t(direction)];
-    Rect& background = *bublinqaBg->GetRect();
+    LayoutRect& background = *bublinqaBg->GetRect();
     background.SetAnchors({0, 0}, {1, 1});
     background.SetOffsets(layout.backgroundOffsetMin, layout.backgroundOffsetMax);
     bublinqaBg->SetLocalScale({shape.mirror, 1});
     for (size_t tail = 0; tail < backgrounds.size(); ++tail) backgrounds[tail]->SetActive(tail == size_t(shape.tail));
 
-    Rect& textRect = *contents->GetObject().GetRect();
+    LayoutRect& textRect = *contents->GetObject().GetRect();
     textRect.SetAnchor({0, 1});
     textRect.SetPivot({0, 1});
     textRect.SetSize(layout.textSize);
@@ -125,7 +125,7 @@ void PratciseBubble::ApplyLayout(const Layout& layout) {
 }
 
 void PratciseBubble::MoveTo(Vec2 targetPosition) {
-    Rect& rect = *bgRect->GetRect();
+    LayoutRect& rect = *bgRect->GetRect();
     anchoredPos = targetPosition;
     parentSize = bgRect->Parent()->GetRect()->Size();
     rect.SetPosition(ClampToScreen(targetPosition + offsetFromTarget, rect.Size()));
@@ -186,9 +186,9 @@ Vec2 PratciseBubble::AnchorOffset() const {
     return (bgRect->GetRect()->AnchorMin() - 0.5f) * bgRect->Parent()->GetRect()->Size();
 }
 
-Vec2 PratciseBubble::PositionPointingAt(const Object& target) const {
+Vec2 PratciseBubble::PositionForTarget(const Object& target) const {
     const Camera* camera = Camera::Main(GetWorld());
-    const Rect* rect = target.GetInParents<Canvas>() ? target.GetRect() : nullptr;
+    const LayoutRect* rect = target.GetInParents<Canvas>() ? target.GetRect() : nullptr;
     if (!rect && !camera) return Vec2(0);
     const Vec2 screenPoint =
         rect ? RectToScreen(target, rect->LocalArea().Center()) : Vec2(camera->WorldToScreen(target.Position()));

@@ -60,7 +60,7 @@ public:
 
     /// The position at which the bubble's tail points at `target`. For UI objects, the tail points at the centre of the
     /// rectangle.
-    Vec2 PositionPointingAt(const Object& target) const;
+    Vec2 PositionForTarget(const Object& target) const;
     /// Whether the bubble covers this world position in the main camera's view.
     bool IsCovering(Vec3 position) const;
     void SetFontSize(float size);

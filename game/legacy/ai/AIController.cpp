@@ -42,14 +42,14 @@ void AIController::DoWeights(const Marks* markedRegions) {
     if (!settings) return;
 
     marks = markedRegions;
-    opponents = game->OtherTeam(parentPlayer->ParentTeam());
+    opposingTeam = game->OtherTeam(parentPlayer->ParentTeam());
     UpdateSituation();
     AddMovementAreaWeights();
     AddFormationPositionWeights();
     for (const SoccerPlayer* teammate : parentPlayer->ParentTeam()->Players()) {
         if (teammate && teammate != parentPlayer && !teammate->IsGoalkeeper()) AddTeammateWeights(*teammate);
     }
-    for (const SoccerPlayer* opponent : opponents->Players()) {
+    for (const SoccerPlayer* opponent : opposingTeam->Players()) {
         if (opponent) AddOpponentWeights(*opponent);
     }
     AddGoalWeights();

@@ -68,7 +68,7 @@ private:
     static Heading HeadingBetween(Vec3 from, Vec3 to);
     /// The column of a cell, counted from the footballer's own goal.
     int ColumnOf(const Region& region) const { return regions->XBySide(region.x, side); }
-    bool IsInRange(const Region& region) const { return regions->CheckFlag(region, MOVERANGE_FLAG); }
+    bool IsInMovementRange(const Region& region) const { return regions->CheckFlag(region, MOVERANGE_FLAG); }
     bool IsLocked(const Region& region) const { return marks && marks->RegionIsLocked(region.index); }
     void AddWeight(const Region& region, uint32_t flag, int weight);
     /// Sets `flag` on a cell. Also adds `weight` to the cell if the footballer may enter it and no teammate has
@@ -81,7 +81,7 @@ private:
 
     // The situation at the current update.
     const Marks* marks = nullptr;
-    Ref<Team> opponents;
+    Ref<Team> opposingTeam;
     const Region *currentRegion = &Region::kInvalid, *ballRegion = &Region::kInvalid;
     FieldSide side = FieldSide::Left;
     int forwardStep = 1;  // column step towards the opponents' goal, 1 or -1

@@ -19,7 +19,7 @@ void AIController::AddWeight(const Region& region, uint32_t flag, int weight) {
     regions->AddRegionWeight(region, weight);
 }
 void AIController::AddWeightIfFree(const Region& region, uint32_t flag, int weight) {
-    AddWeight(region, flag, IsInRange(region) && !IsLocked(region) ? weight : 0);
+    AddWeight(region, flag, IsInMovementRange(region) && !IsLocked(region) ? weight : 0);
 }
 
 // ---- Movement area ----
@@ -29,7 +29,7 @@ void AIController::AddMovementAreaWeights() {
     const int upper = GetFormationUpperY(*parentPlayer, !isAttacking);
     const int lower = GetFormationLowerY(*parentPlayer, !isAttacking);
     const int offside =
-        isAttacking && !hasBall ? OffsideLineX(*parentPlayer, *opponents) : std::numeric_limits<int>::max();
+        isAttacking && !hasBall ? OffsideLineX(*parentPlayer, *opposingTeam) : std::numeric_limits<int>::max();
     const bool isNearGoal = currentColumn <= kNearGoal;
     const int weightAhead = (isAttacking ? 50 : 25) + (isNearGoal ? 25 : 0), weightBehind = isNearGoal ? 0 : 25;
     const int direction = isAttacking ? forwardStep : -forwardStep;
@@ -48,7 +48,7 @@ void AIController::AddFormationPositionWeights() {
     constexpr int kRadius = 3, kWeight = 25;
     const Region& formationCell = isAttacking ? *parentPlayer->AttackRegion() : *parentPlayer->DefenseRegion();
     for (const Region* cell : regions->GetNeighbouringRegions(formationCell, kRadius)) {
-        if (IsInRange(*cell)) AddWeight(*cell, MOVESUBRANGE_FLAG, kWeight);
+        if (IsInMovementRange(*cell)) AddWeight(*cell, MOVESUBRANGE_FLAG, kWeight);
     }
 }
 
@@ -63,9 +63,9 @@ void AIController::AddTeammateWeights(const SoccerPlayer& teammate) {
         if (regions->CheckFlag(teammateCell, MY_FOV)) AddThroughBallWeights(teammate, teammateCell, bonus);
         return;
     }
-    AddWeight(teammateCell, TEAMON_FLAG, IsInRange(teammateCell) ? kOccupied : 0);
+    AddWeight(teammateCell, TEAMON_FLAG, IsInMovementRange(teammateCell) ? kOccupied : 0);
     for (const Region* cell : regions->GetNeighbouringRegionsRing(teammateCell, 1)) {
-        AddWeight(*cell, TEAMNEIGHBOUR_FLAG, IsInRange(*cell) ? kCrowded : 0);
+        AddWeight(*cell, TEAMNEIGHBOUR_FLAG, IsInMovementRange(*cell) ? kCrowded : 0);
     }
 }
 
@@ -73,7 +73,7 @@ void AIController::AddTeammateWeights(const SoccerPlayer& teammate) {
 /// longer passes, cells farther ahead of the teammate are preferred.
 void AIController::AddThroughBallWeights(const SoccerPlayer& teammate, const Region& teammateRegion, int bonus) {
     constexpr int kWeight = 75, kBestLead = 10;
-    const SoccerPlayer* goalkeeper = opponents->Brankar();
+    const SoccerPlayer* goalkeeper = opposingTeam->Brankar();
     if (!goalkeeper || !teammate.MoveAreaStart() || !teammate.MoveAreaEnd()) return;
     const Region &start = *teammate.MoveAreaStart(), &end = *teammate.MoveAreaEnd();
     const auto isBetween = [](int value, int a, int b) { return value >= std::min(a, b) && value <= std::max(a, b); };
@@ -94,7 +94,7 @@ void AIController::AddThroughBallWeights(const SoccerPlayer& teammate, const Reg
 void AIController::AddOpponentWeights(const SoccerPlayer& opponent) {
     const Region& opponentCell = RegionAt(opponent.Position());
     if (opponent.IsGoalkeeper() && (!opponent.HasBall() || opponent.BallInHands())) return;
-    if (!hasBall && !IsInRange(opponentCell)) return;
+    if (!hasBall && !IsInMovementRange(opponentCell)) return;
     regions->SetFlag(opponentCell, ENEMYON_FLAG);
     if (teamHasBall && isAttacking) {
         AddEvasionWeights(opponentCell);
@@ -110,7 +110,7 @@ void AIController::AddEvasionWeights(const Region& opponentRegion) {
     regions->AddRegionWeight(opponentRegion, kWeights[0]);
     for (const int radius : {1, 2}) {
         for (const Region* cell : regions->GetNeighbouringRegionsRing(opponentRegion, radius)) {
-            AddWeight(*cell, ENEMYNEIGHBOUR_FLAG, hasBall || IsInRange(*cell) ? kWeights[radius] : 0);
+            AddWeight(*cell, ENEMYNEIGHBOUR_FLAG, hasBall || IsInMovementRange(*cell) ? kWeights[radius] : 0);
         }
     }
 }
@@ -175,7 +175,7 @@ void AIController::AddGoalWeights() {
 
 void AIController::AddGoalkeeperWeights() {
     constexpr int kSameCell = -25, kAdjacent = -10;
-    const SoccerPlayer* goalkeeper = opponents->Brankar();
+    const SoccerPlayer* goalkeeper = opposingTeam->Brankar();
     if (!goalkeeper) return;
     const Region& keeperCell = RegionAt(goalkeeper->Position());
     AddWeight(keeperCell, ENEMYGOALKEEPER_FLAG, kSameCell);

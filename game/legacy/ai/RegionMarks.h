@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball::AI::v1 {
 template <class Footballer>
 class RegionMark {
 public:
-    static constexpr int kMaxClaimants = 11;
+    static constexpr int kMaxFootballers = 11;
 
     int MarkedCount() const { return markedCount; }
     bool IsLocked() const { return isLocked; }
@@ -18,7 +18,7 @@ public:
 
     /// Adds a claim, unless the cell is reserved. Returns whether the cell now has more than one claim.
     bool Mark(Footballer& footballer) {
-        if (isLocked || markedCount == kMaxClaimants) return false;
+        if (isLocked || markedCount == kMaxFootballers) return false;
         whoMarkedIt[size_t(markedCount++)] = &footballer;
         return markedCount > 1;
     }
@@ -37,7 +37,7 @@ public:
     }
 
 private:
-    std::array<Footballer*, kMaxClaimants> whoMarkedIt{};
+    std::array<Footballer*, kMaxFootballers> whoMarkedIt{};
     int markedCount = 0;
     bool isLocked = false;
 };
@@ -47,7 +47,7 @@ template <class Footballer>
 class RegionMarks {
 public:
     explicit RegionMarks(int numRegions = 0) : marks(size_t(numRegions)) {
-        overmarkedIndices.reserve(RegionMark<Footballer>::kMaxClaimants);
+        overmarkedIndices.reserve(RegionMark<Footballer>::kMaxFootballers);
     }
 
     RegionMark<Footballer>& At(int regionIndex) { return marks[size_t(regionIndex)]; }

@@ -52,7 +52,7 @@ void TeamAI::SetupPlayers() {
 }
 
 void TeamAI::InitAI() {
-    if (std::exchange(hasStarted, true)) return;
+    if (std::exchange(isRunningUpdates, true)) return;
     state = AIState::Init;
     StartRoutine(RunUpdates());
 }
@@ -107,8 +107,8 @@ AIController* TeamAI::DoRecalculateWeightsSingle() {
     controller->lastUpdateFrame = GetWorld().clock.FrameNumber();
     controller->nextUpdateFrame = controller->lastUpdateFrame + int64_t(players.size());
     if (controller->BestRegion()) {
-        ClaimRegions();
-        if (ResolveClaims(*controller)) controller->DoWeights(&regionMarks);
+        MarkBestRegions();
+        if (ResolveOvermarkedRegions(*controller)) controller->DoWeights(&regionMarks);
         regionMarks.Clear();
     }
     WeightsRecalculated.Raise(controller);
@@ -117,7 +117,7 @@ AIController* TeamAI::DoRecalculateWeightsSingle() {
 
 /// Registers each footballer's claim to his chosen cell. The current footballer comes last, so that the claims of all
 /// others take precedence.
-void TeamAI::ClaimRegions() {
+void TeamAI::MarkBestRegions() {
     const int count = int(players.size());
     for (int offset = 1; offset <= count; ++offset) {
         AIController* controller = players[size_t((currentPlayer - offset + count) % count)];
@@ -126,7 +126,7 @@ void TeamAI::ClaimRegions() {
     }
 }
 
-bool TeamAI::ResolveClaims(const AIController& controller) {
+bool TeamAI::ResolveOvermarkedRegions(const AIController& controller) {
     unmarked.clear();
     for (const int index : regionMarks.OvermarkedRegions()) {
         RegionMark<AIController>& mark = regionMarks.At(index);

@@ -35,10 +35,10 @@ private:
     Routine RunUpdates();
     Routine RecalculateWeights();
     bool IsUpdateDue(const AIController& controller) const;
-    void ClaimRegions();
+    void MarkBestRegions();
     /// Assigns each contested cell to the first footballer who claimed it. Returns whether `controller` has lost his
     /// cell.
-    bool ResolveClaims(const AIController& controller);
+    bool ResolveOvermarkedRegions(const AIController& controller);
 
     Ref<Team> parentTeam;
     Ref<GameBase> game;
@@ -48,7 +48,7 @@ private:
     AIController::Marks regionMarks;
     std::vector<AIController*> unmarked;  // footballers who have lost their cells
     AIState state = AIState::Init;
-    bool hasStarted = false;
+    bool isRunningUpdates = false;
     int currentPlayer = -1;
 };
 

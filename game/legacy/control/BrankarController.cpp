@@ -80,7 +80,7 @@ void BrankarController::UpdateAI() {
 void BrankarController::FollowBall() {
     constexpr float kNear = 3;
     BallController& ball = *BallController::Instance();
-    if (!IsBallInArea()) return RemoveTarget();
+    if (!IsBallInOwnPenaltyArea()) return RemoveTarget();
     if (glm::distance(Flat(ball.Position()), Flat(Position())) < kNear) return HandleNearbyBall(ball);
     MovePlayerTo(ball.Position(), false, false, {});
 }
@@ -105,7 +105,7 @@ void BrankarController::PickFromGround() {
 
 // ---- Dives by the player ----
 
-void BrankarController::StartPlayerDive(bool toShootersRight) {
+void BrankarController::StartManualDive(bool toShootersRight) {
     if (IsLocked() || HasBall()) return;
     const float stickTilt = std::abs(strafeDirection.x);
     if (stickTilt > 0.5f) return PlaySave(FindSave("dive"), toShootersRight, 3 + 3 * Clamp01((stickTilt - 0.5f) * 2));

@@ -19,8 +19,8 @@ public:
     void SetFocusPoint(const ShotPrediction& shot) override;
     void BallOwnerChanged(BallOwner*) override {}
     void GrabBall(float height) override;
-    void JumpLeft() override { StartPlayerDive(false); }
-    void JumpRight() override { StartPlayerDive(true); }
+    void JumpLeft() override { StartManualDive(false); }
+    void JumpRight() override { StartManualDive(true); }
     /// Called by the animation when the goalkeeper picks up a ball in front of him.
     void PickFromGround();
 
@@ -31,7 +31,7 @@ protected:
 private:
     void FollowBall();
     void HandleNearbyBall(BallController& ball);
-    void StartPlayerDive(bool toShootersRight);
+    void StartManualDive(bool toShootersRight);
 };
 
 }  // namespace Corvane::KeldarFootball::Player::v1

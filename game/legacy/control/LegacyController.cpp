@@ -83,7 +83,7 @@ void LegacyController::ChangeBallAnchor(bool inHands) {
 }
 
 bool LegacyController::TriggerCheck(Object& other, bool /*checkMovement*/) {
-    static const int kBallLayer = Layers::Find(PitchLayers::Ball);
+    static const int kBallLayer = Layers::IndexOf(PitchLayers::Ball);
     BallController* ball = BallController::Instance();
     if (other.Layer() != kBallLayer || HasBall() || !ball || !CanTakeBall(*ball)) return false;
     ball->Stop();
@@ -144,10 +144,10 @@ void LegacyController::Shoot() {
     player->FinishShooting();
 }
 
-int LegacyController::PickTrick(int first, int last) {
-    int drawn = lastTrick;
-    while (drawn == lastTrick) drawn = GetWorld().random.Range(first, last + 1);
-    return lastTrick = drawn;
+int LegacyController::PickTrickNumber(int first, int last) {
+    int drawn = lastTrickNumber;
+    while (drawn == lastTrickNumber) drawn = GetWorld().random.Range(first, last + 1);
+    return lastTrickNumber = drawn;
 }
 
 void LegacyController::StopTrick(bool needsCooldown) {

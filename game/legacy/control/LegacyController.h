@@ -27,8 +27,8 @@ public:
 
     void OnCreate() override;
     void OnStart() override;
-    void OnTriggerEnter(const Contact& contact) override { TriggerCheck(contact.other.GetObject(), false); }
-    void OnTriggerStay(const Contact& contact) override { TriggerCheck(contact.other.GetObject(), true); }
+    void OnTriggerEnter(const Contact& contact) override { TriggerCheck(contact.otherCollider.GetObject(), false); }
+    void OnTriggerStay(const Contact& contact) override { TriggerCheck(contact.otherCollider.GetObject(), true); }
 
     FieldObjectType Type() const override { return FieldObjectType::FieldPlayer; }
     SoccerPlayer* GetPlayerComponent() const override { return player; }
@@ -96,7 +96,7 @@ protected:
     /// Stops the current action, and resets the given animator triggers, so that no pending action starts afterwards.
     void CancelAction(std::span<const char* const> triggers);
     /// A random trick number from `first` to `last`, but never the same one twice in a row.
-    int PickTrick(int first, int last);
+    int PickTrickNumber(int first, int last);
     void StopTrick(bool needsCooldown);
     /// Updates the cooldown after a trick, and the recovery after being tackled, which takes `tackledSeconds`.
     void UpdateTimers(float tackledSeconds);
@@ -119,7 +119,7 @@ private:
     Ref<Object> camera;
     Callback pathFinishedCallback;
     bool allowSprintOnPath = false;
-    int lastTrick = -1;
+    int lastTrickNumber = -1;
     float trickCooldownTimer = 0;
     bool isTackled = false;
     float tackledTimer = 0;

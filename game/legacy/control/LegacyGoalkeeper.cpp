@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball::Player {
 
 void LegacySave::Describe(Engine::Type<LegacySave>& type) {
     type.Fields<&LegacySave::state, &LegacySave::number, &LegacySave::baseDistanceUnit, &LegacySave::maxDistance>();
-    type.Field("body", &LegacySave::body).MarkOptional();
+    type.Field("body", &LegacySave::collider).MarkOptional();
 }
 
 void LegacyGoalkeeper::Describe(Engine::Type<LegacyGoalkeeper>& type) {
@@ -37,7 +37,7 @@ void LegacyGoalkeeper::UpdateBehaviour() {
     UpdateHoldTimer();
     if (HasFocus() && ShouldLoseFocus()) return RemoveTarget();
     if (HasFocusPoint() && IsShotOver()) activity = Activity::GuardGoal;
-    if (!IsPlayerControlled() && IsIdleFull() && IsBallInArea()) AddTarget();
+    if (!IsPlayerControlled() && IsIdleFull() && IsBallInOwnPenaltyArea()) AddTarget();
 }
 
 bool LegacyGoalkeeper::IsShotOver() const {
@@ -131,7 +131,7 @@ void LegacyGoalkeeper::WatchShotGoWide(bool toKeepersLeft) {
     StartAction("obzretie");
 }
 
-void LegacyGoalkeeper::MoveWithSave(const Animator& sourceAnimator) {
+void LegacyGoalkeeper::ApplySaveRootMotion(const Animator& sourceAnimator) {
     Vec3 offset = sourceAnimator.DeltaPosition();
     offset += saveStretchAxis * (glm::dot(offset, saveStretchAxis) * (saveStretchFactor - 1));
     if (IsFacingPenalty()) offset.x = 0;  // at a penalty, the goalkeeper must stay on his line
@@ -139,9 +139,9 @@ void LegacyGoalkeeper::MoveWithSave(const Animator& sourceAnimator) {
 }
 
 void LegacyGoalkeeper::SetSaveCollider(const LegacySave* save, bool toKeepersLeft) {
-    Collider* saveCollider = save ? save->body.Get() : nullptr;
+    Collider* saveCollider = save ? save->collider.Get() : nullptr;
     for (const LegacySave& other : saves) {
-        if (other.body) other.body->SetEnabled(other.body == saveCollider);
+        if (other.collider) other.collider->SetEnabled(other.collider == saveCollider);
     }
     defaultCollider->SetEnabled(!saveCollider);
     if (!saveCollider) return;
@@ -149,12 +149,12 @@ void LegacyGoalkeeper::SetSaveCollider(const LegacySave* save, bool toKeepersLef
     saveCollider->SetCenter({std::copysign(center.x, toKeepersLeft ? -1.0f : 1.0f), center.y, center.z});
 }
 
-void LegacyGoalkeeper::OnStateEnter(Animator& sourceAnimator, const AnimatorState& state) {
+void LegacyGoalkeeper::OnStateEnter(Animator& sourceAnimator, const AnimatorStateSnapshot& state) {
     PlayerController::OnStateEnter(sourceAnimator, state);
     if (const LegacySave* save = FindSaveByHash(state.name)) SetSaveCollider(save, state.name == save->leftState);
 }
 
-void LegacyGoalkeeper::OnStateExit(Animator& sourceAnimator, const AnimatorState& state) {
+void LegacyGoalkeeper::OnStateExit(Animator& sourceAnimator, const AnimatorStateSnapshot& state) {
     PlayerController::OnStateExit(sourceAnimator, state);
     if (!FindSaveByHash(state.name)) return;
     SetSaveCollider(nullptr, false);

@@ -11,7 +11,7 @@ struct LegacySave {
     int number = 0;                          ///< value of the animator parameter "gkJumpNum"
     float baseDistanceUnit = 0;              ///< sideways reach of the clip; 0 if it is never stretched
     float maxDistance = 0;                   ///< maximum reach, or 0 for no limit
-    Ref<Collider> body;                      ///< collider for a save to the right; null for the default one
+    Ref<Collider> collider;                  ///< collider for a save to the right; null for the default one
     NameHash rightState = 0, leftState = 0;  ///< hashes of the two states
     static void Describe(Engine::Type<LegacySave>& type);
 };
@@ -30,8 +30,8 @@ public:
     // ---- Lifecycle ----
 
     void OnCreate() override;
-    void OnStateEnter(Animator& sourceAnimator, const AnimatorState& state) override;
-    void OnStateExit(Animator& sourceAnimator, const AnimatorState& state) override;
+    void OnStateEnter(Animator& sourceAnimator, const AnimatorStateSnapshot& state) override;
+    void OnStateExit(Animator& sourceAnimator, const AnimatorStateSnapshot& state) override;
 
     /// The save that is playing or about to play, or nullptr.
     const LegacySave* CurrentSave() const;
@@ -44,7 +44,7 @@ public:
 protected:
     void UpdateBehaviour() override;
     bool IsPlayingSave() const override { return CurrentSave(); }
-    void MoveWithSave(const Animator& sourceAnimator) override;
+    void ApplySaveRootMotion(const Animator& sourceAnimator) override;
     void CancelSave() override;
 
     const LegacySave* FindSave(std::string_view stateName) const;

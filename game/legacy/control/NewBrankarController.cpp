@@ -111,7 +111,7 @@ void NewBrankarController::PlaySave(const LegacySave* save, bool toKeepersLeft, 
 
 // ---- Dives by the player ----
 
-void NewBrankarController::StartPlayerDive(bool toShootersRight) {
+void NewBrankarController::StartManualDive(bool toShootersRight) {
     if (!IsIdleFull() && !bodyState.IsInState("gkStrafe")) return;
     if (IsSavePendingOrPlaying() || HasBall()) return;
     const float stickTilt = std::abs(strafeDirection.x);

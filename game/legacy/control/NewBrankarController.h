@@ -24,8 +24,8 @@ public:
     bool IsSelfPositioning() const override;
     void SetFocusPoint(const ShotPrediction& shot) override;
     void BallOwnerChanged(BallOwner* owner) override;
-    void JumpLeft() override { StartPlayerDive(false); }
-    void JumpRight() override { StartPlayerDive(true); }
+    void JumpLeft() override { StartManualDive(false); }
+    void JumpRight() override { StartManualDive(true); }
     /// Starts a rush at an attacker.
     void DoVybeh(int animationNumber);
     /// Called by the animation when the goalkeeper's hands should touch the ball. From then on, his movement is no
@@ -40,7 +40,7 @@ private:
     // Moves the goalkeeper towards an attacker or a loose ball, by calling one of the functions below.
     void UpdatePositioning();
     void Approach(Vec3 point);
-    void StepOut(Vec3 guardPosition);
+    void ComeOffLine(Vec3 guardPosition);
     void RushAttacker(SoccerPlayer& attacker);
 
     struct Miss {
@@ -49,7 +49,7 @@ private:
     bool ShouldIgnoreShot(const ShotPrediction& shot) const;
     Miss RollForMiss() const;
     void RespondToShot(const ShotPrediction& shot);
-    void StartPlayerDive(bool toShootersRight);
+    void StartManualDive(bool toShootersRight);
 };
 
 }  // namespace Corvane::KeldarFootball::Player::v2

@@ -45,7 +45,7 @@ void NewBrankarController::UpdatePositioning() {
     const AbstractController& controller = *attacker->Controller();
     if (SquaredDistance(here, guard) < EngageRange(controller, turnedAway) && !controller.IsSpecialMove())
         return RushAttacker(*attacker);
-    SquaredDistance(guard, home) > SquaredDistance(here, home) ? StepOut(guard) : Approach(guard);
+    SquaredDistance(guard, home) > SquaredDistance(here, home) ? ComeOffLine(guard) : Approach(guard);
 }
 
 void NewBrankarController::Approach(Vec3 point) {
@@ -56,7 +56,7 @@ void NewBrankarController::Approach(Vec3 point) {
 
 /// Makes the goalkeeper come off his line towards the attacker. The farther away the attacker is, the shorter the
 /// distance.
-void NewBrankarController::StepOut(Vec3 guardPosition) {
+void NewBrankarController::ComeOffLine(Vec3 guardPosition) {
     constexpr float kNear = 5, kFar = 40, kMaxStep = 25, kStepReduction = 13, kMinMove = 4;
     const Vec3 home = Flat(BasePosition()), here = Flat(Position());
     const float squaredDistance = SquaredDistance(here, guardPosition);

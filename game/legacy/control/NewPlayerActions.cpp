@@ -75,7 +75,7 @@ bool NewPlayerController::SpecialMoveAnim() {
     constexpr int kLastTrick = 4;
     if (hasTrickCooldown || isSpecialMove) return false;
     isSpecialMove = true;
-    animator->SetInt("tricknum", PickTrick(0, kLastTrick));
+    animator->SetInt("tricknum", PickTrickNumber(0, kLastTrick));
     StartAction("trick");
     return true;
 }

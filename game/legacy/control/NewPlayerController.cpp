@@ -58,12 +58,12 @@ void NewPlayerController::Update() {
     animator->SetBool("defending", bool(markedOpponent));
 }
 
-void NewPlayerController::OnStateEnter(Animator&, const AnimatorState& state) {
+void NewPlayerController::OnStateEnter(Animator&, const AnimatorStateSnapshot& state) {
     if (AnimatorStateTracker::KindOf(state.name) & (AnimatorStateTracker::Kick | AnimatorStateTracker::SetPiece))
         SetColliderEnabled(false);
 }
 
-void NewPlayerController::OnStateExit(Animator&, const AnimatorState& state) {
+void NewPlayerController::OnStateExit(Animator&, const AnimatorStateSnapshot& state) {
     const uint16_t kind = AnimatorStateTracker::KindOf(state.name);
     if (kind & (AnimatorStateTracker::Kick | AnimatorStateTracker::SetPiece)) SetColliderEnabled(true);
     if (!(kind & AnimatorStateTracker::Pivot)) return;
@@ -75,12 +75,12 @@ void NewPlayerController::OnStateExit(Animator&, const AnimatorState& state) {
 void NewPlayerController::ApplyRootMotion(Animator& sourceAnimator) {
     Quat rotation = sourceAnimator.DeltaRotation() * GetObject().Rotation();
     if (lockedMovement) {
-        rotation = hasInput || hadInput ? RotationTowards(smoothedDirection) : GetObject().Rotation();
+        rotation = hasInput || hadInputLastFrame ? RotationTowards(smoothedDirection) : GetObject().Rotation();
     } else if (markedOpponent && !stateTracker.IsPerformingAction()) {
         rotation = RotationTowards(markedOpponent->Position() - Position());
-    } else if (turnTarget && !stateTracker.IsPerformingAction()) {
-        rotation = RotationTowards(*turnTarget);
-        if (AngleBetween(rotation * kForward, *turnTarget) < 1) turnTarget.reset();
+    } else if (turnInPlaceDirection && !stateTracker.IsPerformingAction()) {
+        rotation = RotationTowards(*turnInPlaceDirection);
+        if (AngleBetween(rotation * kForward, *turnInPlaceDirection) < 1) turnInPlaceDirection.reset();
     }
     const Vec3 offset = stateTracker.IsFullyIdle() && !IsMoving() ? kZero : Flat(sourceAnimator.DeltaPosition());
     const float distance = glm::length(offset);
@@ -146,15 +146,15 @@ void NewPlayerController::Sprint(bool on) {
 void NewPlayerController::UpdateSprint(bool on) {
     constexpr float kPlayerDelay = 0.5f, kAIDelay = 0.25f;
     if (!on || !CanSprint()) {
-        sprintRequestTime = 0;
+        sprintRequestDuration = 0;
         if (isSprinting) Sprint(false);
     } else if (isSprinting) {
         if (IsMoving()) stamina = std::max(0.0f, stamina - DeltaTime());
         UpdateStaminaDisplay();
     } else {
-        sprintRequestTime += GetWorld().clock.RealDeltaTime();
-        if (sprintRequestTime < (IsPlayerControlled() ? kPlayerDelay : kAIDelay)) return;
-        sprintRequestTime = 0;
+        sprintRequestDuration += GetWorld().clock.RealDeltaTime();
+        if (sprintRequestDuration < (IsPlayerControlled() ? kPlayerDelay : kAIDelay)) return;
+        sprintRequestDuration = 0;
         Sprint(true);
     }
 }

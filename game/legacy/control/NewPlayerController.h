@@ -36,9 +36,9 @@ public:
 
     void OnCreate() override;
     void Update() override;
-    void LateUpdate() override { hadInput = std::exchange(hasInput, false); }
-    void OnStateEnter(Animator&, const AnimatorState& state) override;
-    void OnStateExit(Animator&, const AnimatorState& state) override;
+    void LateUpdate() override { hadInputLastFrame = std::exchange(hasInput, false); }
+    void OnStateEnter(Animator&, const AnimatorStateSnapshot& state) override;
+    void OnStateExit(Animator&, const AnimatorStateSnapshot& state) override;
     void ApplyRootMotion(Animator& sourceAnimator) override;
 
     // ---- State and abilities ----
@@ -130,7 +130,7 @@ private:
 
     AnimatorStateTracker stateTracker;
 
-    bool hasInput = false, hadInput = false;
+    bool hasInput = false, hadInputLastFrame = false;
     bool hasTarget = false;
     bool hasReachedTarget = false;  // the footballer has reached `moveTarget`
     Vec3 moveTarget{0};
@@ -140,11 +140,11 @@ private:
     bool wasLockedOnBall = false;
     bool isWaitingForBall = false;  // the footballer is waiting at the point where the ball will land
 
-    Vec3 desiredDirection{0, 0, 1};   // desired running direction
-    Vec3 smoothedDirection{0, 0, 1};  // smoothed `desiredDirection`
-    float turnAlignment = 1;          // 1 once `smoothedDirection` has reached `desiredDirection`
-    std::optional<Vec3> turnTarget;   // direction to turn to in place
-    LocomotionParams steering;
+    Vec3 desiredDirection{0, 0, 1};            // desired running direction
+    Vec3 smoothedDirection{0, 0, 1};           // smoothed `desiredDirection`
+    float turnAlignment = 1;                   // 1 once `smoothedDirection` has reached `desiredDirection`
+    std::optional<Vec3> turnInPlaceDirection;  // direction to turn to in place
+    LocomotionParams locomotionParams;
     float speed = 0, speedVelocity = 0;
     float topSpeed = 0;  // highest speed during the current run
     float globalSpeedMod = 1;
@@ -153,7 +153,7 @@ private:
 
     Ref<const BallOwner> markedOpponent;  // the opponent that the footballer is facing
 
-    float stamina = 0, sprintRequestTime = 0;  // in seconds
+    float stamina = 0, sprintRequestDuration = 0;  // in seconds
     bool canRecharge = false;
 
     bool wasSlideTackled = false;

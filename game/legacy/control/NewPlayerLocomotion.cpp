@@ -23,7 +23,7 @@ bool NewPlayerController::MovePlayerTo(Vec3 destination, bool allowSprint, bool 
     if (blockInput || (!isDirection && glm::length(offset) < kMinDistance)) return false;
 
     inactivityTimer = 0;
-    turnTarget.reset();
+    turnInPlaceDirection.reset();
     if (!lockedMovement) isRunning = true;
     hasTarget = !isDirection;
     if (hasTarget) {
@@ -32,11 +32,11 @@ bool NewPlayerController::MovePlayerTo(Vec3 destination, bool allowSprint, bool 
         hasReachedTarget = false;
     }
     SetDesiredDirection(isDirection ? offset : Normalized(offset), allowSprint);
-    steering = {};
-    DestinationToWorldSpace(FacingDirection(), desiredDirection, steering,
+    locomotionParams = {};
+    DestinationToWorldSpace(FacingDirection(), desiredDirection, locomotionParams,
                             stateTracker.IsInOrEnteringAny(AnimatorStateTracker::Pivot));
     if (hasTarget && glm::length(offset) < kNear)
-        steering.speed *= Lerp(kMinSpeedFactor, 1, glm::dot(FacingDirection(), desiredDirection));
+        locomotionParams.speed *= Lerp(kMinSpeedFactor, 1, glm::dot(FacingDirection(), desiredDirection));
     Accelerate();
     UpdateTurning();
     return true;
@@ -53,7 +53,7 @@ void NewPlayerController::SetIsPlayerControlled(bool controlled) {
 }
 
 Vec3 NewPlayerController::LookDirection() const {
-    return !lockedMovement && (hasInput || hadInput) ? desiredDirection : GetObject().Forward();
+    return !lockedMovement && (hasInput || hadInputLastFrame) ? desiredDirection : GetObject().Forward();
 }
 
 // ---- Desired direction and speed ----
@@ -89,18 +89,18 @@ float NewPlayerController::SpeedLimit() const {
 
 void NewPlayerController::Accelerate() {
     const float time = HasBall() ? settings.accelerationWBall : settings.acceleration;
-    speed = SmoothDamp(speed, steering.speed * SpeedLimit(), speedVelocity, time, DeltaTime());
+    speed = SmoothDamp(speed, locomotionParams.speed * SpeedLimit(), speedVelocity, time, DeltaTime());
 }
 
 /// Turns the footballer in an arc. If he has the ball, he makes large turns in a single step instead, once the desired
 /// direction no longer changes.
 void NewPlayerController::UpdateTurning() {
     constexpr float kMinSpeed = 0.1f, kLargeTurn = 135;
-    const bool isLargeTurn = HasBall() && speed > kMinSpeed && std::abs(steering.angle) > kLargeTurn;
+    const bool isLargeTurn = HasBall() && speed > kMinSpeed && std::abs(locomotionParams.angle) > kLargeTurn;
     const bool isPivoting = stateTracker.IsInOrEnteringAny(AnimatorStateTracker::Pivot);
     if (!isPivoting) {
-        animator->SetFloat("angle", isLargeTurn ? steering.angle : 0);
-        if (speed > kMinSpeed && !isLargeTurn) RotatePlayer(steering.angle);
+        animator->SetFloat("angle", isLargeTurn ? locomotionParams.angle : 0);
+        if (speed > kMinSpeed && !isLargeTurn) RotatePlayer(locomotionParams.angle);
     }
     animator->SetBool("waitForTurn", isLargeTurn && !isPivoting && turnAlignment < 0.95f);
 }
@@ -143,8 +143,8 @@ void NewPlayerController::LockOnBall(bool on) {
 
 void NewPlayerController::SlowDownWithoutInput() {
     if (hasInput || stateTracker.IsInOrEnteringAny(AnimatorStateTracker::Trick)) return;
-    if (IsPlayerControlled() && !hadInput) smoothedDirection = FacingDirection();
-    if (hadInput || (hasTarget && !isWaitingForBall)) return;
+    if (IsPlayerControlled() && !hadInputLastFrame) smoothedDirection = FacingDirection();
+    if (hadInputLastFrame || (hasTarget && !isWaitingForBall)) return;
     speed = SmoothDamp(speed, 0, speedVelocity, settings.decceleration, DeltaTime());
     if (speed < kMinMovingSpeed) speed = speedVelocity = 0;
     if (!hasReachedTarget && topSpeed > 0) FinishShortRun();
@@ -155,7 +155,7 @@ void NewPlayerController::SlowDownWithoutInput() {
 void NewPlayerController::FinishShortRun() {
     constexpr float kShortRun = 0.5f;
     if (topSpeed >= kShortRun || lockedMovement || desiredDirection == kZero) return;
-    turnTarget = desiredDirection;
+    turnInPlaceDirection = desiredDirection;
     animator->SetFloat("angle", 0);
     animator->SetBool("waitForTurn", false);
 }

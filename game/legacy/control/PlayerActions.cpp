@@ -46,18 +46,18 @@ const PlayerController::StateRule* PlayerController::FindStateRule(NameHash stat
 
 /// Pauses the PlayerMovement component when an action such as a kick or a turn starts. Note that the animator calls
 /// OnStateEnter for the next state before OnStateExit for the previous one.
-void PlayerController::OnStateEnter(Animator&, const AnimatorState& state) {
+void PlayerController::OnStateEnter(Animator&, const AnimatorStateSnapshot& state) {
     const StateRule* entered = FindStateRule(state.name);
     if (!entered) return;
-    currentRule = entered;
-    blockInput = currentRule->kind != StateRule::Turn;
+    currentStateRule = entered;
+    blockInput = currentStateRule->kind != StateRule::Turn;
     if (blockInput) SetColliderEnabled(false);
     movement->Pause();
 }
 
-void PlayerController::OnStateExit(Animator&, const AnimatorState& state) {
-    if (!currentRule || currentRule->state != state.name) return;
-    const StateRule& ended = *std::exchange(currentRule, nullptr);
+void PlayerController::OnStateExit(Animator&, const AnimatorStateSnapshot& state) {
+    if (!currentStateRule || currentStateRule->state != state.name) return;
+    const StateRule& ended = *std::exchange(currentStateRule, nullptr);
     if (std::exchange(blockInput, false)) SetColliderEnabled(true);
     if (ended.isTrick) {
         animator->SetInt("trick", 0);
@@ -74,12 +74,12 @@ void PlayerController::ResumeMovement() {
     constexpr float kPace = 0.8f;
     isMovementActive = true;
     if (!isTurning) return;
-    movement->MoveByDirection(originalDirection, nullptr, {});
+    movement->MoveByDirection(directionAfterTurn, nullptr, {});
     movement->PresetMovement(kPace, 1);
 }
 
 void PlayerController::ApplyRootMotion(Animator& sourceAnimator) {
-    if (!currentRule || currentRule->kind == StateRule::StayInPlace) return;
+    if (!currentStateRule || currentStateRule->kind == StateRule::StayInPlace) return;
     const Vec3 offset = Flat(sourceAnimator.DeltaPosition());
     if (HasBall()) player->Ball()->UpdateMovementRotation(glm::length(offset), GetObject().Right());
     GetObject().SetPositionAndRotation(Flat(Position() + offset) + kUp * defaultY,
@@ -104,7 +104,7 @@ bool PlayerController::HandleTurnWithBall(Vec3 direction) {
         turnCooldown = turnTimeout;
         return false;
     }
-    originalDirection = -direction;
+    directionAfterTurn = -direction;
     StartTurn(angle);
     return true;
 }
@@ -153,7 +153,7 @@ bool PlayerController::SpecialMoveAnim() {
     Sprint(false);
     SetAnimationSpeed(1);
     animator->ResetTrigger("forcestop");
-    animator->SetInt("trick", PickTrick(1, kTricks));
+    animator->SetInt("trick", PickTrickNumber(1, kTricks));
     return true;
 }
 

@@ -32,7 +32,7 @@ void PlayerController::Update() {
     UpdateTimers(kAfterTackle);
     // Stop the running animation, which may still be playing, for example after a chase that ended at the ball.
     if (!isMovementActive && !IsMoving()) animator->SetBool("running", false);
-    if (isMovementActive && !currentRule && !lockedOnBall) {
+    if (isMovementActive && !currentStateRule && !lockedOnBall) {
         if (!IsMoving()) {
             StopCharacter(false, false);
         } else if (!animator->GetBool("strafe")) {
@@ -46,8 +46,8 @@ void PlayerController::Update() {
 
 /// Stops the footballer shortly after the player has released the stick.
 void PlayerController::LateUpdate() {
-    if (hadInput && !hasInput) StopCharacterAfter(false);
-    hadInput = std::exchange(hasInput, false);
+    if (hadInputLastFrame && !hasInput) StopCharacterAfter(false);
+    hadInputLastFrame = std::exchange(hasInput, false);
 }
 
 void PlayerController::SetMovementAxis(float forward, float sideways) {
@@ -115,10 +115,10 @@ void PlayerController::UpdateSprint(bool on) {
     const bool shouldSprint = on && CanSprint();
     if (isSprinting == shouldSprint) return;
     if (shouldSprint) {
-        if (IsMoving()) sprintRequestTime += DeltaTime();
-        if (sprintRequestTime < kDelay) return;
+        if (IsMoving()) sprintRequestDuration += DeltaTime();
+        if (sprintRequestDuration < kDelay) return;
     }
-    sprintRequestTime = 0;
+    sprintRequestDuration = 0;
     isSprinting = shouldSprint;
     movement->Sprint(shouldSprint);
     Sprint(shouldSprint);

@@ -23,8 +23,8 @@ public:
     void OnCreate() override;
     void Update() override;
     void LateUpdate() override;
-    void OnStateEnter(Animator&, const AnimatorState& state) override;
-    void OnStateExit(Animator&, const AnimatorState& state) override;
+    void OnStateEnter(Animator&, const AnimatorStateSnapshot& state) override;
+    void OnStateExit(Animator&, const AnimatorStateSnapshot& state) override;
     void ApplyRootMotion(Animator& sourceAnimator) override;
 
     // ---- State and abilities ----
@@ -86,18 +86,18 @@ private:
     void PlayAction(std::string_view trigger);
 
     Ref<PlayerMovement> movement;
-    bool hasInput = false, hadInput = false;
+    bool hasInput = false, hadInputLastFrame = false;
     bool isMovementActive = false;   // a movement is in progress
     bool isTurning = false;          // playing a turn animation
-    Vec3 originalDirection{0};       // the direction requested when the turn started
+    Vec3 directionAfterTurn{0};      // the direction requested when the turn started
     float turnCooldown = 0;          // seconds until the footballer accepts a new direction
     std::optional<float> stopDelay;  // in seconds
     std::optional<Vec3> lookDirection;
     bool wasLockedOnBall = false;
-    float sprintRequestTime = 0;
+    float sprintRequestDuration = 0;
     float sprintSpeedFactor = 1;  // increases while sprinting
 
-    const StateRule* currentRule = nullptr;  // the rule for the current action
+    const StateRule* currentStateRule = nullptr;  // the rule for the current action
 };
 
 }  // namespace Corvane::KeldarFootball::Player::v1

@@ -32,7 +32,7 @@ public:
         away.Show();
     }
 
-    void PlayClicked() { mode->Window()->PlayMatch(); }
+    void PlayClicked() { mode->ModeScreen()->PlayMatch(); }
     void BackClicked() override { Menu().CancelMatchPreview(); }
 
 private:
@@ -64,7 +64,7 @@ public:
     void Open(bool /*level*/) override {
         MainMenu& menu = *MainMenu::Instance();
         MenuMode* mode = menu.CurrentGameMode();
-        if (!mode || !mode->Window() || !mode->Window()->SetUpNextMatch()) return;
+        if (!mode || !mode->ModeScreen() || !mode->ModeScreen()->SetUpNextMatch()) return;
         const GameInfo& next = GameInfo::Instance();
         dynamic_cast<MatchPreview&>(*Screen()).SetTeams(next.homeTeamId, next.awayTeamId, next.gameType);
         menu.SwitchTo(*mode, Screen(), titleKey);

@@ -16,7 +16,7 @@ void SelectTeamScrollRect::Describe(Type<SelectTeamScrollRect>& type) {
 void SelectTeamScrollRect::UpdateData(std::vector<ScrollViewCellData> newItems, int newUnlockedCount) {
     items = std::move(newItems);
     unlockedCount = newUnlockedCount;
-    hasNewItems = true;
+    areCellsOutdated = true;
     CreateCells();
     SetCellCount(int(items.size()));
 }
@@ -40,18 +40,19 @@ void SelectTeamScrollRect::LayOutCells() {
         const bool exists = i >= 0 && i < CellCount();
         visibleCell.GetObject().SetActive(exists);
         if (!exists) continue;
-        if (hasNewItems || visibleCell.Index() != i) visibleCell.UpdateContent(i, items[size_t(i)]);
-        visibleCell.UpdatePosition((float(i) - scrollPosition) / kVisibleCells + 0.5f, cellWidth * kVisibleCells);
+        if (areCellsOutdated || visibleCell.Index() != i) visibleCell.UpdateContent(i, items[size_t(i)]);
+        visibleCell.UpdatePosition((float(i) - scrollPosition) / kVisibleCellCount + 0.5f,
+                                   cellWidth * kVisibleCellCount);
         visibleCell.SetSelected(i == SelectedIndex());
     }
-    hasNewItems = false;
-    PositionLines();
+    areCellsOutdated = false;
+    LayOutLines();
 }
 
-void SelectTeamScrollRect::PositionLines() {
+void SelectTeamScrollRect::LayOutLines() {
     const auto stretchLine = [this](Object& line, int first, int last) {
         line.SetActive(last > first);
-        Rect& rect = *line.GetRect();
+        LayoutRect& rect = *line.GetRect();
         rect.SetPosition({(float(first) - scrollPosition) * cellWidth, rect.Position().y});
         rect.SetSize({float(last - first) * cellWidth, rect.Size().y});
     };

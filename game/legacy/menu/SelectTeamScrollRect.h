@@ -17,11 +17,11 @@ public:
 private:
     /// The number of visible cells, and the total number of cells. The two extra cells show items that are scrolling in
     /// or out.
-    static constexpr int kVisibleCells = 7, kCellCount = kVisibleCells + 2;
+    static constexpr int kVisibleCellCount = 7, kCellCount = kVisibleCellCount + 2;
 
     void CreateCells();
     void LayOutCells() override;
-    void PositionLines();
+    void LayOutLines();
 
     Asset<Template> cellTemplate;
     Ref<Object> bgLine, bgLine2;  ///< lines behind the unlocked and the locked cells
@@ -29,7 +29,7 @@ private:
     std::vector<ScrollViewCellData> items;
     std::vector<Ref<SelectTeamScrollCell>> cells;
     int unlockedCount = 0;
-    bool hasNewItems = false;  ///< true while the cells still show the previous items
+    bool areCellsOutdated = false;  ///< true while the cells still show the previous items
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -67,7 +67,7 @@ void TeamSelectMenu::SelectRandom() {
     nameStrip->SelectCellByIndex(GetWorld().random.Range(0, int(teams.size())), false, kScrollDuration);
 }
 
-void TeamSelectMenu::Scroll(int offset) {
+void TeamSelectMenu::ScrollBy(int offset) {
     const int count = int(teams.size());
     nameStrip->SelectCellByIndex((nameStrip->SelectedIndex() + offset + count) % count, true, kScrollDuration);
 }

@@ -23,8 +23,8 @@ public:
         return teams.empty() ? nullptr : teams[size_t(nameStrip->SelectedIndex())];
     }
 
-    void LeftClicked() { Scroll(-1); }
-    void RightClicked() { Scroll(1); }
+    void LeftClicked() { ScrollBy(-1); }
+    void RightClicked() { ScrollBy(1); }
     void SetIsActive(bool active);
     Event<> TappedWhileInactive;  ///< raised when the carousel is tapped while it is inactive
 
@@ -36,7 +36,7 @@ public:
 private:
     void ShowTeamNames();
     void ShowTeam(int teamIndex);
-    void Scroll(int offset);
+    void ScrollBy(int offset);
 
     Ref<Panel> bg;
     Ref<Group> badge;

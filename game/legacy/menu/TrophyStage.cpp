@@ -39,7 +39,7 @@ void TrophyStage::RenderTo(Image& image) {
     texture.width = int(pixels.x);
     texture.height = int(pixels.y);
     LayOutTrophies(size);
-    image.SetCustomPicture(texture.GetTexture());
+    image.SetCustomSprite(texture.GetTexture());
 }
 
 void TrophyStage::LayOutTrophies(Vec2 viewSize) {

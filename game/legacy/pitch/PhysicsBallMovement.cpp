@@ -96,8 +96,8 @@ bool PhysicsBallMovement::IsOnGround() const {
 }
 
 void PhysicsBallMovement::OnCollisionEnter(const Contact& contact) {
-    Object& other = contact.other.GetObject();
-    if (other.Layer() == Layers::Find(PitchLayers::Ground)) return ball->OnGroundHit();
+    Object& other = contact.otherCollider.GetObject();
+    if (other.Layer() == Layers::IndexOf(PitchLayers::Ground)) return ball->OnGroundHit();
     ball->CollisionEnter(other, contact.point, contact.normal * contact.impulse);
 }
 

@@ -29,7 +29,7 @@ void CareerResult::Describe(Type<CareerResult>& type) {
     type.Fields<&CareerResult::mugShot>();
 }
 
-void CareerResult::Show(const MatchBreak& summary, const Game& match) {
+void CareerResult::Show(const PeriodSummary& summary, const Game& match) {
     ShowCoins(*summary.coins, summary.outcome);
     ShowManOfTheMatch(match.GetPlayerByID(summary.manOfTheMatchId));
 }

@@ -10,7 +10,7 @@ class CareerResult : public Component {
 public:
     static void Describe(Type<CareerResult>& type);
 
-    void Show(const MatchBreak& summary, const Game& match);
+    void Show(const PeriodSummary& summary, const Game& match);
     /// Animates the total number of coins. `progress` runs from 0 (no coins) to 1 (all coins).
     void SetCountUpProgress(float progress);
 

@@ -11,11 +11,11 @@ namespace Corvane::KeldarFootball {
 struct DisplayRecord {
     std::string_view name;
     double startTime = 0, duration = 0;  ///< in seconds; startTime is in game time, duration in real time
-    bool wasTapped = false;              ///< dismissed by a tap
+    bool wasDismissedByPlayer = false;   ///< dismissed by a tap
     std::string details = {};            ///< further information, such as "official=left sign=Offside"
 
-    static inline Event<std::string_view> appeared;  ///< raised with the name of a display when it appears
-    static inline Event<const DisplayRecord&> disappeared;
+    static inline Event<std::string_view> Appeared;  ///< raised with the name of a display when it appears
+    static inline Event<const DisplayRecord&> Disappeared;
 };
 
 }  // namespace Corvane::KeldarFootball

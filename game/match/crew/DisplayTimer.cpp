@@ -8,17 +8,17 @@ void DisplayTimer::Begin(const World& world) {
     if (std::exchange(isVisible, true)) return;
     startTime = world.clock.Time();
     realStartTime = world.clock.RealTime();
-    DisplayRecord::appeared.Raise(displayName);
+    DisplayRecord::Appeared.Raise(displayName);
 }
 
 void DisplayTimer::End(const World& world, bool wasDismissedByPlayer, std::string details) {
     if (!isVisible) return;
     const double seconds = SecondsVisible(world);
     isVisible = false;
-    DisplayRecord::disappeared.Raise({.name = displayName,
+    DisplayRecord::Disappeared.Raise({.name = displayName,
                                       .startTime = startTime,
                                       .duration = seconds,
-                                      .wasTapped = wasDismissedByPlayer,
+                                      .wasDismissedByPlayer = wasDismissedByPlayer,
                                       .details = std::move(details)});
 }
 

@@ -18,7 +18,7 @@ public:
     bool IsReadingTimeOver(const World& world, double requiredSeconds) const {
         return !isVisible || SecondsVisible(world) >= requiredSeconds;
     }
-    /// Ends the measurement and raises DisplayRecord::disappeared. `wasDismissedByPlayer` is true if the player
+    /// Ends the measurement and raises DisplayRecord::Disappeared. `wasDismissedByPlayer` is true if the player
     /// dismissed the display. Does nothing if the display isn't visible.
     void End(const World& world, bool wasDismissedByPlayer, std::string details = {});
 

@@ -14,13 +14,13 @@ const ComponentRegistration<GameResultWindow> kGameResultWindow;
 constexpr std::string_view kScoreFormat = "{0}   -   {1}{2}", kOriginalScoreFormat = "({0} - {1})";
 
 /// The name of a break between periods, as used in DisplayRecord::details.
-std::string_view NameOf(MatchBreak::Kind kind) {
+std::string_view NameOf(PeriodSummary::Kind kind) {
     switch (kind) {
-        case MatchBreak::Kind::HalfTime:
+        case PeriodSummary::Kind::HalfTime:
             return "halftime";
-        case MatchBreak::Kind::OverTime1:
+        case PeriodSummary::Kind::OverTime1:
             return "overtime1";
-        case MatchBreak::Kind::OverTime2:
+        case PeriodSummary::Kind::OverTime2:
             return "overtime2";
         default:
             return "fulltime";
@@ -29,17 +29,17 @@ std::string_view NameOf(MatchBreak::Kind kind) {
 
 /// The localization key of the title. If extra time or a shoot-out follows, the title isn't "full time", because in
 /// some languages this means that the match is over.
-std::string TitleOf(const MatchBreak& summary) {
+std::string TitleOf(const PeriodSummary& summary) {
     const bool continues =
-        summary.kind == MatchBreak::Kind::FullTime && summary.nextPhase != MatchBreak::NextPhase::Leave;
+        summary.kind == PeriodSummary::Kind::FullTime && summary.nextPhase != PeriodSummary::NextPhase::Leave;
     return continues ? "game_after90" : Format("game_{0}", NameOf(summary.kind));
 }
 
 /// The localization key of the continue button's label. If extra time or a shoot-out follows, the label names it.
-std::string_view ContinueKeyOf(const MatchBreak& summary) {
-    if (summary.nextPhase == MatchBreak::NextPhase::Shootout) return "game_shootout";
+std::string_view ContinueKeyOf(const PeriodSummary& summary) {
+    if (summary.nextPhase == PeriodSummary::NextPhase::Shootout) return "game_shootout";
     const bool startsExtraTime =
-        summary.kind == MatchBreak::Kind::FullTime && summary.nextPhase == MatchBreak::NextPhase::Period;
+        summary.kind == PeriodSummary::Kind::FullTime && summary.nextPhase == PeriodSummary::NextPhase::Period;
     return startsExtraTime ? "game_extratime" : "label_continue";
 }
 
@@ -156,13 +156,13 @@ void GameResultWindow::SetUp(Game& game) {
     Hide();
 }
 
-bool GameResultWindow::ShowBreakWindow(const MatchBreak& summary) {
+bool GameResultWindow::ShowBreakWindow(const PeriodSummary& summary) {
     const std::string_view name = NameOf(summary.kind);
     isPauseWindow = isContinueClicked = false;
     SetTitle(TitleOf(summary), "icons/whistle");
     continueLabel->SetContent(Loc::Get(ContinueKeyOf(summary)));
     SetScore(summary.score, summary.secondaryScore,
-             summary.kind == MatchBreak::Kind::Shootout ? Loc::Get("score_penalties") : "");
+             summary.kind == PeriodSummary::Kind::Shootout ? Loc::Get("score_penalties") : "");
     SetConsequenceText(summary.consequenceText);
     SetValues();
     careerResult->GetObject().SetActive(summary.coins.has_value());

@@ -23,7 +23,7 @@ public:
     void HideEvent();
 
     void SetUp(Game& game) override;
-    bool ShowBreakWindow(const MatchBreak& summary) override;
+    bool ShowBreakWindow(const PeriodSummary& summary) override;
     bool OnPauseChanged(bool isPaused) override;
     void OnMatchExited() override;
     bool IsShowing() override;

@@ -39,19 +39,19 @@ void GoalScorer::SetScorer(const Asset<Picture>& logo, const GoalBannerText& tex
     scorerName->SetContent(text.kind == Kind::Own
                                ? Format(kScorerNameFormatOwn, number, text.name, Loc::Get("game_goal_own"))
                                : Format(kScorerNameFormat, number, text.name));
-    hasDetailLine = text.kind == Kind::Assist || text.kind == Kind::Hattrick;
+    isGoalsTextVisible = text.kind == Kind::Assist || text.kind == Kind::Hattrick;
     goalsText->SetContent(text.flavour);
 }
 
 void GoalScorer::Show() {
     constexpr float kStartAngle = 180;
     timer = 0;
-    lightAngle = kStartAngle;
+    gradientAngle = kStartAngle;
     showAnim = true;
     mainCanvas->SetEnabled(true);
     bgCanvas->SetEnabled(true);
     UpdateAnimation();
-    RotateLight();
+    RotateGradient();
 }
 
 void GoalScorer::Hide() {
@@ -62,11 +62,11 @@ void GoalScorer::Hide() {
 
 void GoalScorer::Update() {
     if (!mainCanvas->IsEnabled()) return;
-    RotateLight();
+    RotateGradient();
     if (!showAnim) return;
     timer += DeltaTime() * animSpeed;
     UpdateAnimation();
-    showAnim = timer < (hasDetailLine ? kLineTextStart : kNameStart) + 1;
+    showAnim = timer < (isGoalsTextVisible ? kLineTextStart : kNameStart) + 1;
 }
 
 void GoalScorer::UpdateAnimation() {
@@ -74,16 +74,16 @@ void GoalScorer::UpdateAnimation() {
     crest->alpha = progressFrom(0);
     bgCanvas->GetObject().SetLocalScale({progressFrom(kPanelStart), 1, 1});
     scorerName->color.a = progressFrom(kNameStart);
-    goalsBg->SetLocalScale({1, hasDetailLine ? progressFrom(kLineStart) : 0, 1});
-    goalsText->color.a = hasDetailLine ? progressFrom(kLineTextStart) : 0;
+    goalsBg->SetLocalScale({1, isGoalsTextVisible ? progressFrom(kLineStart) : 0, 1});
+    goalsText->color.a = isGoalsTextVisible ? progressFrom(kLineTextStart) : 0;
 }
 
 /// Rotates the light around the crest. It is brightest at the top, and fades out on both sides.
-void GoalScorer::RotateLight() {
+void GoalScorer::RotateGradient() {
     constexpr float kTurnSpeed = 60;  // degrees per second
-    lightAngle = WrapAngle(lightAngle - kTurnSpeed * DeltaTime());
-    gradientParent->SetLocalRotation(FromEuler({0, 0, lightAngle}));
-    gradient->color.a = Clamp01(lightAngle > 0 ? (160 - lightAngle) / 115 : 1 + (lightAngle + 30) / 90);
+    gradientAngle = WrapAngle(gradientAngle - kTurnSpeed * DeltaTime());
+    gradientParent->SetLocalRotation(FromEuler({0, 0, gradientAngle}));
+    gradient->color.a = Clamp01(gradientAngle > 0 ? (160 - gradientAngle) / 115 : 1 + (gradientAngle + 30) / 90);
 }
 
 }  // namespace Corvane::KeldarFootball::UI

@@ -20,7 +20,7 @@ public:
 
 private:
     void UpdateAnimation();
-    void RotateLight();
+    void RotateGradient();
 
     Ref<Canvas> mainCanvas, bgCanvas;
     Ref<Text> scorerName, goalsText;
@@ -31,9 +31,9 @@ private:
     Ref<Graphic> gradient;
     float animSpeed = 3;
 
-    bool showAnim = false, hasDetailLine = false;
+    bool showAnim = false, isGoalsTextVisible = false;
     float timer = 0;
-    float lightAngle = 0;  ///< the light's angle from the top, in degrees
+    float gradientAngle = 0;  ///< the light's angle from the top, in degrees
 };
 
 }  // namespace Corvane::KeldarFootball::UI

@@ -44,7 +44,7 @@ void Spectators::Cheer(TeamSide side) {
     constexpr float kDuration = 5;
     cheerTimeLeft = kDuration;
     cheeringSide = side;
-    if (scenery) scenery->SetFansMood(side, 1);  // immediately, not gradually
+    if (scenery) scenery->SetCrowdMood(side, 1);  // immediately, not gradually
 }
 
 void Spectators::Gasp() {
@@ -62,7 +62,7 @@ void Spectators::OnPlayStopped(RestartType restart, Team&) {
     if (isBehindGoal && std::abs(BallController::Instance()->Position().z) < kNearMissDistance) Gasp();
 }
 
-bool Spectators::ShowRefereeSignal(const RefereeSignal& signal) {
+bool Spectators::OnRefereeSignal(const RefereeSignal& signal) {
     if (signal.isLongWhistle) Gasp();
     return false;
 }
@@ -88,7 +88,7 @@ void Spectators::Update() {
     if (!scenery) return;  // the stadium's scene is still loading
     for (float* remaining : {&cheerTimeLeft, &gaspTimeLeft}) *remaining = std::max(*remaining - DeltaTime(), 0.0f);
     for (const TeamSide side : {TeamSide::Home, TeamSide::Away}) {
-        scenery->SetFansMood(side, MoveTowards(scenery->FansMood(side), TargetMood(side), kMoodRate * DeltaTime()));
+        scenery->SetCrowdMood(side, MoveTowards(scenery->CrowdMood(side), TargetMood(side), kMoodRate * DeltaTime()));
     }
 }
 

@@ -27,7 +27,7 @@ public:
     void OnPlayersPlaced(GameState state) override;
     /// Makes the crowd jump up when the referee blows a long whistle. Returns false, so that an official still shows
     /// the signal.
-    bool ShowRefereeSignal(const RefereeSignal& signal) override;
+    bool OnRefereeSignal(const RefereeSignal& signal) override;
     void Update() override;
 
 private:

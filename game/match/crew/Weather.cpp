@@ -16,7 +16,7 @@ constexpr float kLampShadowAlpha = 0.34f, kHaloAlpha = 0.9f;
 }  // namespace
 
 void Weather::SetWeather(WeatherType type) {
-    currentType = type;
+    currentWeather = type;
     definition = Database::Get<WeatherDatabase>().GetWeatherDefinitionByType(type);
     if (!definition) return;
     ApplyDaylight();

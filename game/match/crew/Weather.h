@@ -13,7 +13,7 @@ public:
 
     /// Changes the stadium to a type of weather. Does nothing if the type isn't in the database.
     void SetWeather(WeatherType type);
-    WeatherType StadiumWeather() const { return currentType; }
+    WeatherType StadiumWeather() const { return currentWeather; }
     /// Shows or hides the glare of the floodlights. Has no effect while the floodlights are off.
     void SetNightLights(bool active);
 
@@ -29,7 +29,7 @@ private:
     void ApplyDaylight() const;
     void SpawnPrecipitation();
 
-    WeatherType currentType = WeatherType::Random;
+    WeatherType currentWeather = WeatherType::Random;
     const WeatherDefinition* definition = nullptr;
     bool isStadiumRotated = false;
     Ref<Object> precipitation;

@@ -55,7 +55,7 @@ public:
 
     /// Switches to the mode at `index`. Does nothing if the index is out of range.
     void SwitchCameraMode(int index);
-    int CurrentIndex() const { return selectedModeIndex; }
+    int CurrentModeIndex() const { return selectedModeIndex; }
     const CameraMode& CurrentMode() const { return modes[size_t(selectedModeIndex)]; }
     /// Sets the object to follow, or nullptr to follow the ball. Ignored if `canChangeTarget` is false. Switching to
     /// another mode may reset the target.

@@ -20,22 +20,22 @@ void Director::Update() {
     if (IsPaused()) return UpdatePaused();
     if (isPausePending && !HasTransition()) return PauseClicked();
     gameShouldFinish = false;
-    TurnKickCamera();
+    UpdateKickCamera();
     if (gameState == GameState::MatchPreview) {
         if (IsContinuePressed()) OnPreviewTapped();
         return;
     }
     if (isPlaying) UpdateAI();
-    interruption.ResumeDueRoutines();
+    interruptionRoutines.ResumeDueRoutines();
     if (!isPlaying) return;
-    gameShouldFinish = clock->ShouldFinish() && lastAttack.TryFinish(DeltaTime());
+    gameShouldFinish = clock->ShouldFinish() && lastAttack.UpdateAndCheckOver(DeltaTime());
     gameShouldFinish ? StartInterruption(EndPeriod(), Phase::Finishing) : UpdateCamera();
 }
 
 /// Updates the match while it is paused. A screen transition still finishes, so that all footballers are in place when
 /// the match resumes.
 void Director::UpdatePaused() {
-    if (transitionScreen->CurrentStage() == TransitionStage::Covered) interruption.ResumeDueRoutines();
+    if (transitionScreen->CurrentStage() == TransitionStage::Covered) interruptionRoutines.ResumeDueRoutines();
     if (!isPauseWindowOpen && IsContinuePressed()) ResumeClicked();
 }
 
@@ -57,7 +57,7 @@ void Director::UpdateCamera() {
 
 /// Cancels the current interruption of play, and stops waiting for a tap.
 void Director::EndInterruption() {
-    interruption.StopAll(*this);
+    interruptionRoutines.StopAll(*this);
     isWaitingForTap = false;
     phase = Phase::Play;
 }
@@ -65,7 +65,7 @@ void Director::EndInterruption() {
 void Director::StartInterruption(Routine routine, Phase newPhase) {
     EndInterruption();
     phase = newPhase;
-    interruption.Start(*this, std::move(routine));
+    interruptionRoutines.Start(*this, std::move(routine));
 }
 
 void Director::RestartWithKickOff(Team& kickingTeam) {
@@ -73,7 +73,7 @@ void Director::RestartWithKickOff(Team& kickingTeam) {
     StopPlaying();
     setPiece = {};
     gameState = GameState::Match;
-    PlaceForKickoff(kickingTeam);
+    PlacePlayersForKickoff(kickingTeam);
     kickOff.StartKickoff();
 }
 
@@ -98,7 +98,7 @@ void Director::MatchPreviewResetPlayers() {
         team->StopVybeh();
         team->StartPlaying();
     }
-    PlaceForKickoff(kickOff.KickoffTeam());
+    PlacePlayersForKickoff(kickOff.KickoffTeam());
 }
 
 void Director::PrepareKickOff() {
@@ -143,7 +143,7 @@ void Director::ThrowStart() {
 
 void Director::BehindGoal(Branka* goal, BallOwner* lastToucher) {
     if (!isPlaying || !goal) return;
-    Team& defender = TeamOnSide(goal->fieldSide);
+    Team& defender = TeamDefending(goal->fieldSide);
     Team& attacker = *OtherTeam(&defender);
     GiveRefereeSignal({});
     const bool wasAttacker = lastToucher && Team::IsSameTeam(lastToucher->ParentTeam(), &attacker);
@@ -157,7 +157,7 @@ void Director::BehindGoal(Branka* goal, BallOwner* lastToucher) {
 }
 
 void Director::CornerKickStart() {
-    MarkOpponent(nullptr);  // the taker no longer has the ball
+    SetOpponentMarkerTarget(nullptr);  // the taker no longer has the ball
     StopStandard();
 }
 
@@ -205,7 +205,7 @@ void Director::OnBallOwnerChanged(BallOwner* owner) {
     if (gameState == GameState::MatchPreview) return;
     const bool isTeammate = IsInHumanTeam(owner);
     const bool isMarked = owner && !isTeammate && !isGoalkeeper && !IsPenalty();
-    MarkOpponent(isMarked ? owner : nullptr);
+    SetOpponentMarkerTarget(isMarked ? owner : nullptr);
     if (isTeammate) SwitchControlledPlayer(owner);
     ToggleTimer(false);  // hides the goalkeeper's countdown, which restarts when a goalkeeper picks up the ball
 }
@@ -220,7 +220,8 @@ Routine Director::EndPeriod() {
     ovladanie->Hide();
     GiveRefereeSignal({.isLongWhistle = true});
     for (Team* team : Teams()) team->StopAllPlayers();
-    Team* winner = periodEnd.DescribeBreak().nextPhase == MatchBreak::NextPhase::Leave ? periodEnd.Winner() : nullptr;
+    Team* winner =
+        periodEnd.SummarizePeriod().nextPhase == PeriodSummary::NextPhase::Leave ? periodEnd.Winner() : nullptr;
     if (winner) {
         celebration.ReactToResult(*winner);
     } else {
@@ -228,7 +229,7 @@ Routine Director::EndPeriod() {
     }
     BallController::Instance()->HideTargetMarker();
     TurnOffControlledPlayer();
-    HideMarkers();
+    ClearMarkers();
     co_await RunBreak(winner != nullptr);
 }
 
@@ -243,16 +244,16 @@ Routine Director::PlayShootout() {
 /// some players close the app at the final whistle.
 Routine Director::RunBreak(bool hasCloseUp) {
     phase = Phase::Finishing;
-    MatchBreak summary = periodEnd.DescribeBreak();
+    PeriodSummary summary = periodEnd.SummarizePeriod();
     std::optional<MatchReport> result;
-    if (summary.nextPhase == MatchBreak::NextPhase::Leave) result = ReportResult(summary);
+    if (summary.nextPhase == PeriodSummary::NextPhase::Leave) result = ReportResult(summary);
     co_await periodEnd.Show(summary, result ? &*result : nullptr, hasCloseUp);
     switch (summary.nextPhase) {
-        case MatchBreak::NextPhase::Period:
+        case PeriodSummary::NextPhase::Period:
             co_return NextHalf();
-        case MatchBreak::NextPhase::Shootout:
+        case PeriodSummary::NextPhase::Shootout:
             co_return StartInterruption(PlayShootout());
-        case MatchBreak::NextPhase::Leave:
+        case PeriodSummary::NextPhase::Leave:
             QuitClicked(true);
     }
 }

@@ -139,7 +139,7 @@ private:
     // ---- DirectorReport.cpp ----
 
     MatchReport CreateReport() const;
-    MatchReport ReportResult(MatchBreak& summary);
+    MatchReport ReportResult(PeriodSummary& summary);
     void SendAnalytics(AnalyticsGameState state, Score goals) const;
 };
 

@@ -36,7 +36,7 @@ void Director::StatUpdated(TeamSide side, GameStatType type, bool complete) {
 void Director::StatUpdatedF(GameStatType type, float value) {
     constexpr float kEpsilon = 0.0001f;
     const float metres = value * Core::MetersToPixels;
-    if (type != GameStatType::Distance || matchMode->type == GameType::Pratcise || metres <= kEpsilon) return;
+    if (type != GameStatType::Distance || matchMode->gameType == GameType::Pratcise || metres <= kEpsilon) return;
     ProgressEvents::UpdateAchiev(Core::AchievementGeneralDistanceId, metres);
     ProgressEvents::UpdateQuest(Core::QuestDistance, 0, 0, metres);
 }
@@ -76,7 +76,7 @@ MatchReport Director::CreateReport() const {
 
 /// Reports the result to the game mode. Everything that is saved with it, such as achievements and quests, is written
 /// in a single transaction.
-MatchReport Director::ReportResult(MatchBreak& summary) {
+MatchReport Director::ReportResult(PeriodSummary& summary) {
     const MatchReport report = CreateReport();
     const Score aggregate = report.AggregateScore();
     summary.outcome = OutcomeOf(report.PlayerGoals(aggregate), report.OpponentGoals(aggregate));

@@ -16,7 +16,7 @@ void Game::OnCreate() {
     runningMatch = this;
 }
 
-SpecialMode Game::Mode() const { return GameInfo::Instance().specialMode; }
+SpecialMode Game::CurrentSpecialMode() const { return GameInfo::Instance().specialMode; }
 
 Team* Game::OtherTeam(const Team* team) const { return team == teamA ? teamB : team == teamB ? teamA : nullptr; }
 

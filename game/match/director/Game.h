@@ -26,7 +26,7 @@ public:
     MatchMode* matchMode = nullptr;  ///< the game mode that this match belongs to
     MatchScore score;
     int weatherType = 0;  ///< a WeatherType, chosen at set-up
-    SpecialMode Mode() const override;
+    SpecialMode CurrentSpecialMode() const override;
     const MatchPlan& Plan() const { return plan; }
     /// Whether the match consists only of a penalty shoot-out.
     bool IsPratciseShootout() const { return plan.startMinute >= kShootoutMinute; }
@@ -40,7 +40,7 @@ public:
     Team& HomeTeam() const { return teamA->teamSide == TeamSide::Home ? *teamA : *teamB; }
     Team& AwayTeam() const { return teamA->teamSide == TeamSide::Home ? *teamB : *teamA; }
     Team& TeamOf(TeamSide side) const { return side == TeamSide::Home ? HomeTeam() : AwayTeam(); }
-    Team& TeamOnSide(FieldSide side) const { return side == FieldSide::Left ? *teamA : *teamB; }
+    Team& TeamDefending(FieldSide side) const { return side == FieldSide::Left ? *teamA : *teamB; }
     Team* OtherTeam(const Team* team) const override;
     SoccerPlayer* GetPlayerByID(int id) const;
     bool IsInHumanTeam(const BallOwner* player) const override;
@@ -73,7 +73,7 @@ public:
     Event<TeamSide, bool> ShotReachedGoal;
     Event<const GoalReport&> GoalScored;
     Event<SoccerPlayer&, bool> PenaltyTaken;  ///< raised in a shoot-out; the flag is true if the taker scored
-    Event<const MatchBreak&> PeriodEnded;
+    Event<const PeriodSummary&> PeriodEnded;
     Event<const MatchReport&> MatchFinished;
 
     // ---- Called by MatchCrew ----

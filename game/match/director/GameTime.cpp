@@ -175,7 +175,7 @@ void GameTime::ExtraTimeAnim() {
 }
 
 void GameTime::SetWidth(float width) {
-    Rect& rect = *GetObject().GetRect();
+    LayoutRect& rect = *GetObject().GetRect();
     rect.SetSize({width, rect.Size().y});
 }
 

@@ -34,7 +34,7 @@ public:
     bool IsSecondHalf() const { return isPastHalfTime && !isPastFullTime && !isPastFirstOverTime; }
     bool IsFirstOverTime() const { return isPastHalfTime && isPastFullTime && !isPastFirstOverTime; }
     bool IsSecondOverTime() const { return isPastHalfTime && isPastFullTime && isPastFirstOverTime; }
-    bool IsExtraTime() const { return IsFirstOverTime() || IsSecondOverTime(); }
+    bool IsOverTime() const { return IsFirstOverTime() || IsSecondOverTime(); }
     // Ends the first half and starts the second half. The following functions do the same for the later periods.
     void SetHalfTime();
     void SetFullTime();

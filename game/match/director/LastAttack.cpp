@@ -17,7 +17,7 @@ void LastAttack::OnBallReceived() {
 
 /// Whether the period may end now. If a footballer has received the ball after time was up, the attack continues for at
 /// least half a second.
-bool LastAttack::TryFinish(float deltaTime) {
+bool LastAttack::UpdateAndCheckOver(float deltaTime) {
     constexpr float kGrace = 0.5f;
     const BallController& ball = *BallController::Instance();
     if (wasBallReceived && ball.HasOwner()) {

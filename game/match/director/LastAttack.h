@@ -19,7 +19,7 @@ public:
     void OnBallReceived();
     /// Whether the period may end now. Call this every frame after time is up, with the number of seconds since the
     /// last frame.
-    bool TryFinish(float deltaTime);
+    bool UpdateAndCheckOver(float deltaTime);
 
 private:
     bool CheckAttackOver(const BallController& ball);

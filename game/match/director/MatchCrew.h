@@ -53,7 +53,7 @@ public:
     virtual void OnStateChanged(GameState /*newState*/) {}
     /// Called when the officials should signal a decision. Returns true if one of them does, so that the match waits
     /// for him.
-    virtual bool ShowRefereeSignal(const RefereeSignal&) { return false; }
+    virtual bool OnRefereeSignal(const RefereeSignal&) { return false; }
     /// Called when both teams have been placed for a restart. If there is a screen transition, it still covers the
     /// screen.
     virtual void OnPlayersPlaced(GameState /*restartState*/) {}
@@ -81,7 +81,7 @@ public:
     virtual void HideGestureHand() {}
     /// Called when a period has ended. Returns true if this object shows a window, in which case it must call
     /// Game::EndBreak when the window has closed.
-    virtual bool ShowBreakWindow(const MatchBreak&) { return false; }
+    virtual bool ShowBreakWindow(const PeriodSummary&) { return false; }
     /// Called when the match is paused or resumed. Returns true if this object has opened the pause window.
     virtual bool OnPauseChanged(bool /*isPaused*/) { return false; }
     /// Called at set-up and before every new half. `isRotated` is true if the stands and the advertising boards are

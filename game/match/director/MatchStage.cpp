@@ -124,7 +124,7 @@ void MatchStage::PlaceBall(Vec3 position) {
     ball.PlaceOnGround(position);
 }
 
-void MatchStage::DropBall() {
+void MatchStage::ReleaseBall() {
     constexpr float kDistance = 4, kPower = 0.25f;
     BallController& ball = *BallController::Instance();
     BallOwner* owner = ball.Owner();
@@ -133,7 +133,7 @@ void MatchStage::DropBall() {
     ball.PassTo(ball.Position() + owner->Forward() * kDistance, kPower, {.updateStats = false});
 }
 
-void MatchStage::PlaceForKickoff(Team& kickingTeam) {
+void MatchStage::PlacePlayersForKickoff(Team& kickingTeam) {
     const Stadium& stadium = *Stadium::Instance();
     PlaceBall(stadium.KickoffPosition()->Position());
     for (Team* team : Teams()) {
@@ -215,10 +215,10 @@ void MatchStage::SwipeTrailForceHide() { ovladanie->SwipeTrailForceHide(); }
 
 void MatchStage::SetTapPromptVisible(bool isVisible) { tapToPlayUi->SetEnabled(isVisible); }
 
-void MatchStage::MarkOpponent(const BallOwner* player) {
+void MatchStage::SetOpponentMarkerTarget(const BallOwner* player) {
     enemyPlayerSelector->SetAnchor(player ? player->Controller()->selectorTransform.Get() : nullptr);
 }
-void MatchStage::HideMarkers() {
+void MatchStage::ClearMarkers() {
     for (PlayerSelector* marker : {playerSelector.Get(), enemyPlayerSelector.Get()}) marker->SetAnchor(nullptr);
     sipky->ToggleSipkaEnabled(false);
 }
@@ -234,7 +234,7 @@ void MatchStage::PrepareGoalAnnouncement(const Team& scoringTeam) {
 
 // ---- Cameras ----
 
-int MatchStage::CameraMode() const { return cameraFollow->CurrentIndex(); }
+int MatchStage::CameraMode() const { return cameraFollow->CurrentModeIndex(); }
 
 void MatchStage::SwitchVirtualCamera(int index) {
     if (index == currentCameraId) return;
@@ -276,7 +276,7 @@ void MatchStage::SwitchToKickCamera(int camera, Vec3 ball, float heading) {
         kickCamera = {.ball = ball, .heading = heading, .yaw = heading, .aimInfluence = view.aimInfluence};
 }
 
-void MatchStage::TurnKickCamera() {
+void MatchStage::UpdateKickCamera() {
     constexpr float kTurnRate = 2;
     if (!kickCamera) return;
     const float targetYaw = kickCamera->heading + ShootingAngle().x * kickCamera->aimInfluence;
@@ -298,7 +298,7 @@ void MatchStage::NotifyPlayersPlaced(GameState state) const {
 }
 
 bool MatchStage::GiveRefereeSignal(const RefereeSignal& signal) {
-    const bool isShown = MatchCrew::Any([&](MatchCrew& crew) { return crew.ShowRefereeSignal(signal); });
+    const bool isShown = MatchCrew::Any([&](MatchCrew& crew) { return crew.OnRefereeSignal(signal); });
     const bool isForAssistant = signal.state == GameState::ThrowIn || signal.state == GameState::Corner;
     if (!isShown && !isForAssistant)
         AudioManager::Play(signal.isLongWhistle ? SoundType::WhistleShortLong : SoundType::WhistleShort);

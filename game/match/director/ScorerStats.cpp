@@ -34,7 +34,7 @@ GoalReport ScorerStats::CreditGoal(Team& scoringTeam, SoccerPlayer* goalScorer, 
 
 void ScorerStats::UpdateAchievements() {
     ProgressEvents::UpdateAchiev(Core::AchievementGeneralGoalsId);
-    if (stage.matchMode->type == GameType::QuickMatch) ProgressEvents::UpdateQuest(Core::QuestQuickMatchGoals);
+    if (stage.matchMode->gameType == GameType::QuickMatch) ProgressEvents::UpdateQuest(Core::QuestQuickMatchGoals);
     ProgressEvents::UpdateAchiev(stage.matchMode->goalsAchievementId);
 }
 

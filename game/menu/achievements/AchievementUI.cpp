@@ -109,10 +109,10 @@ void AchievementUI::CreateCategories() {
         auto* category = GetWorld().Spawn("menu/achievements/group", parent)->Get<AchievementCategory>();
         category->GetObject().SetName(ModeName(type));
         category->Init(type);
-        category->Tapped.Subscribe<&AchievementUI::CategoryClick>(this);
+        category->Clicked.Subscribe<&AchievementUI::CategoryClick>(this);
         categories.emplace_back(category);
     }
-    Rect& content = *parent->GetRect();
+    LayoutRect& content = *parent->GetRect();
     content.SetSize({content.Size().x, kCategoryStep * float(categories.size()) + 2 * kMargin});
 }
 
@@ -183,7 +183,7 @@ void AchievementUI::ShowSelectedCategory() {
     for (size_t i = achievements.size(); i < achievementRows.size(); ++i) {
         achievementRows[i]->GetObject().SetActive(false);
     }
-    Rect& content = *parent->GetRect();
+    LayoutRect& content = *parent->GetRect();
     content.SetSize({content.Size().x, kRowStep * float(achievements.size()) + 2 * kMargin});
     achievementsScroll->SetVelocity(Vec2(0));
     achievementsScroll->ScrollTo(1);
@@ -223,7 +223,7 @@ class AchievementsMenu final : public MenuEntry {
 public:
     AchievementsMenu() {
         name = "achievements", titleKey = "menu_achievements", context = MenuContext::Achievements;
-        tipTextKey = "info_achievements", tipShownKey = Core::MainMenuTutorialAchievements;
+        tipTextKey = "info_achievements", tipSeenSaveKey = Core::MainMenuTutorialAchievements;
     }
     int NewItemCount() override { return AchievementProgress::Instance().ClaimableCount(); }
     std::string ProgressText() override {

@@ -16,8 +16,8 @@ public:
     AchievementCategoryType Category() const { return category; }
     bool IsFullyClaimed() const { return isFullyClaimed; }
     bool HasClaimableReward() const { return hasClaimableReward; }
-    Event<AchievementCategory&> Tapped;
-    void OnPointerClick(const PointerEvent&) override { Tapped.Raise(*this); }
+    Event<AchievementCategory&> Clicked;
+    void OnPointerClick(const PointerEvent&) override { Clicked.Raise(*this); }
 
 private:
     AchievementCategoryType category = AchievementCategoryType::General;

@@ -22,9 +22,9 @@ public:
     }
 
     void OpenWindow(int type, bool isRestart) override {
-        FinishedTexts texts{.type = type, .isRestart = isRestart, .title = {}, .text = {}, .finalPosition = {}};
+        ResultTexts texts{.type = type, .isRestart = isRestart, .title = {}, .text = {}, .finalPosition = {}};
         MenuMode* mode = FindModeOfResult(type);
-        if (!mode || !mode->GetFinishedTexts(texts)) return CloseEvent();
+        if (!mode || !mode->GetResultTexts(texts)) return CloseEvent();
         SetOrHide(*title, texts.title);
         SetOrHide(*mainText, texts.text);
         SetOrHide(*positionText, texts.finalPosition);

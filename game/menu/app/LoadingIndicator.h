@@ -11,7 +11,7 @@ public:
     static void Describe(Type<LoadingIndicator>& type);
 
     void Show();
-    /// Like Acquire, but shows the indicator without a delay, for example to take over from the loading screen of the
+    /// Like Show, but shows the indicator without a delay, for example to take over from the loading screen of the
     /// previous scene.
     void ShowImmediately();
     void Hide();

@@ -87,7 +87,7 @@ bool MainMenu::IsAcceptingInput() const {
 
 bool MainMenu::IsScreenCovered() const {
     const GameWindow* const dialogs[] = {notEnoughMoneyWindow.Get(), confirmWindow.Get(), helpPopupWindow.Get(),
-                                         FindWindow("kit-chooser")};
+                                         FindScreen("kit-chooser")};
     return std::ranges::any_of(dialogs, [](const GameWindow* window) { return window && !window->IsHidden(); });
 }
 

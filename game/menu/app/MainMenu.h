@@ -45,7 +45,7 @@ public:
     /// Whether the startup is complete and the first screen is shown.
     bool HasStarted() const { return isStartupDone; }
     /// Whether a MenuGuard blocks the menu's buttons.
-    bool BlockButtons() const { return activeGuardCount > 0; }
+    bool BlockButtons() const { return menuGuardCount > 0; }
     PreviousContext PreviousSelectedContext;
 
     // ---- Screens: MainMenuScreens.cpp ----
@@ -56,7 +56,7 @@ public:
     /// Opens a screen without a click sound. For a game mode with a running competition, skips the overview.
     void OpenEntry(MenuEntry* entry);
     /// Opens a screen without a click sound. For a game mode with a running competition, shows the overview first.
-    void OpenOverview(MenuEntry* entry);
+    void OpenEntryWithOverview(MenuEntry* entry);
     /// Replaces the current screen and updates the header. Called by MenuEntry::Open. `screenOverride` and
     /// `titleOverride` replace the entry's own screen and title.
     void SwitchTo(MenuEntry& entry, MenuScreen* screenOverride = nullptr, std::string_view titleOverride = {});
@@ -64,14 +64,14 @@ public:
     /// click sound, and does nothing while the current screen blocks input.
     void ResetWindows(bool isRequestedByPlayer);
     /// The loaded window with this name, or nullptr.
-    MenuScreen* FindWindow(std::string_view name) const;
+    MenuScreen* FindScreen(std::string_view name) const;
     template <class T>
-    T* FindWindow(std::string_view name) const {
-        return dynamic_cast<T*>(FindWindow(name));
+    T* FindScreen(std::string_view name) const {
+        return dynamic_cast<T*>(FindScreen(name));
     }
-    /// Loads a window unless it is already loaded. If loading fails, FindWindow returns nullptr. `name` must remain
+    /// Loads a window unless it is already loaded. If loading fails, FindScreen returns nullptr. `name` must remain
     /// valid until the routine has finished.
-    Routine LoadWindow(std::string_view name, LoadingType type);
+    Routine LoadScreen(std::string_view name, LoadingType type);
     /// Shows the toast "Something went wrong".
     void ShowError();
     /// Tints the menu's background with the colour of the pressed button. The tint remains when the next screen opens.
@@ -224,7 +224,7 @@ private:
     std::deque<GameModeWrapper> gameModes;  ///< windows requested so far; references to the elements stay valid
     MenuEntry* currentEntry = nullptr;      ///< nullptr on the home screen
     Ref<MenuScreen> currentScreen;
-    int activeGuardCount = 0;
+    int menuGuardCount = 0;
     int loadingLogoCount = 0;        ///< number of crests and flags that are still loading
     float baseAlpha = 0;             ///< opacity of the tinted backdrop
     bool wasButtonReleased = false;  ///< true if a button was released in this frame

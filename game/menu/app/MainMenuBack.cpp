@@ -39,9 +39,9 @@ void MainMenu::DeviceBackClicked() {
             return CallIfOpen(menu.notEnoughMoneyWindow.Get(), &NotEnoughMoney::ButtonClicked, false);
         },
         [](MainMenu& menu) { return !menu.tutorial->IsHidden(); },
-        [](MainMenu& menu) { return CallIfOpen(menu.FindWindow("kit-chooser"), &MenuScreen::BackClicked); },
+        [](MainMenu& menu) { return CallIfOpen(menu.FindScreen("kit-chooser"), &MenuScreen::BackClicked); },
         [](MainMenu& menu) {
-            return menu.IsPreviewing() && CallIfOpen(menu.FindWindow("quick-match"), &MenuScreen::BackClicked);
+            return menu.IsPreviewing() && CallIfOpen(menu.FindScreen("quick-match"), &MenuScreen::BackClicked);
         },
         [](MainMenu& menu) { return CallIfOpen(menu.confirmWindow.Get(), &ConfirmWindow::Cancel, true); },
         [](MainMenu& menu) { return CallIfOpen(menu.helpPopupWindow.Get(), &HelpWindow::Cancel); },

@@ -22,8 +22,8 @@ constexpr std::string_view kShownTrophy = "shownTrophy";
 template <class Presenter, class... Arguments>
 Routine MainMenu::ShowUntilHidden(std::string_view name, void (Presenter::*show)(Arguments...),
                                   std::type_identity_t<Arguments>... arguments) {
-    co_await LoadWindow(name, LoadingType::Overlay);
-    const Ref<Presenter> window = FindWindow<Presenter>(name);
+    co_await LoadScreen(name, LoadingType::Overlay);
+    const Ref<Presenter> window = FindScreen<Presenter>(name);
     if (currentScreen) currentScreen->Hide();
     currentScreen = window;
     topLeftMenu->HeaderActive(false);
@@ -104,7 +104,7 @@ Routine MainMenu::ShowFinished(int type) {
     MenuMode* mode = FindModeOfResult(type);
     if (!mode || mode->IsSaveReadable()) {  // otherwise the result is announced again next time
         const SaveTransaction transaction;
-        if (mode) mode->CountFinishedResult(type);
+        if (mode) mode->UpdateResultAchievements(type);
         GetWorld().GetService<Preferences>().SetInt("finished", 0);
     }
     if (mode && mode->gameType != GameType::Pratcise) co_return OpenEntry(mode);

@@ -17,8 +17,8 @@ void MainMenu::ShowShop(int tab) {
 }
 
 Routine MainMenu::EnterShop(MenuEntry* shop, int tab) {
-    co_await LoadWindow(shop->name, LoadingType::Overlay);
-    auto* window = FindWindow<ShopWindow>(shop->name);
+    co_await LoadScreen(shop->name, LoadingType::Overlay);
+    auto* window = FindScreen<ShopWindow>(shop->name);
     if (!window) co_return ShowError();
     const bool isAlreadyOpen = currentEntry == shop;
     if (!isAlreadyOpen) SwitchTo(*shop);

@@ -12,8 +12,8 @@ void MainMenu::SelectTeam(MenuMode& mode) { StartRoutine(OpenTeamSelection(&mode
 void MainMenu::ShowModeInfo(MenuMode& mode) { StartRoutine(OpenTeamSelection(&mode, true)); }
 
 Routine MainMenu::OpenTeamSelection(MenuMode* mode, bool isOverview) {
-    co_await LoadWindow("team-selection", LoadingType::Overlay);
-    auto* chooser = FindWindow<TeamChooser>("team-selection");
+    co_await LoadScreen("team-selection", LoadingType::Overlay);
+    auto* chooser = FindScreen<TeamChooser>("team-selection");
     if (!chooser) co_return ShowError();
     isOverview ? chooser->SetupModeInfo(*mode) : chooser->SetupTeamSelect(*mode);
     PreviousSelectedContext.isTeamSelection = true;
@@ -36,8 +36,8 @@ void MainMenu::ShowMatchPreview(const MatchPreview& preview) {
 }
 
 Routine MainMenu::OpenMatchPreview(MatchPreview preview) {
-    co_await LoadWindow("quick-match", LoadingType::Overlay);
-    auto* window = FindWindow<MatchPreviewer>("quick-match");
+    co_await LoadScreen("quick-match", LoadingType::Overlay);
+    auto* window = FindScreen<MatchPreviewer>("quick-match");
     if (!window) co_return ShowError();
     if (auto* mode = dynamic_cast<GameMode*>(currentScreen.Get())) {
         mode->HideWithoutReset();
@@ -54,7 +54,7 @@ Routine MainMenu::OpenMatchPreview(MatchPreview preview) {
 }
 
 bool MainMenu::IsPreviewing() const {
-    const auto* window = FindWindow<MatchPreviewer>("quick-match");
+    const auto* window = FindScreen<MatchPreviewer>("quick-match");
     return window && currentScreen == window && window->IsPreview();
 }
 
@@ -78,8 +78,8 @@ void MainMenu::ChooseKitWindowClicked(MenuMode& mode) {
 }
 
 Routine MainMenu::OpenKitChooser(MenuMode* mode) {
-    co_await LoadWindow("kit-chooser", LoadingType::Overlay);
-    auto* chooser = FindWindow<KitChooser>("kit-chooser");
+    co_await LoadScreen("kit-chooser", LoadingType::Overlay);
+    auto* chooser = FindScreen<KitChooser>("kit-chooser");
     if (!chooser) co_return ShowError();
     chooser->Setup(*mode);
     chooser->Show();

@@ -27,7 +27,7 @@ void MainMenuTutorial::SetBubble(std::string_view locKey, float fontSize) {
     bubble->Setup(Loc::Get(locKey), Vec2(0), PratciseBubbleDirection::Center,
                   {.centerText = true, .upperCase = false, .useAlternateMargins = true});
     bubble->Show();
-    noticed.Begin();
+    inputDelay.Begin();
 }
 
 void MainMenuTutorial::Hide() {
@@ -36,8 +36,8 @@ void MainMenuTutorial::Hide() {
 }
 
 void MainMenuTutorial::OnPointerClick(const PointerEvent&) {
-    if (!noticed) return;
-    noticed.Begin();  // prevents further taps from closing the next tip too
+    if (!inputDelay) return;
+    inputDelay.Begin();  // prevents further taps from closing the next tip too
     bubble->DefaultState();
     StartRoutine(HideDelayed(*this));
 }

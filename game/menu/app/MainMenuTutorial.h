@@ -21,7 +21,7 @@ public:
 private:
     Ref<Canvas> canvas;
     Ref<PratciseBubble> bubble;
-    InputDelay noticed;  ///< restarted whenever the bubble opens or closes
+    InputDelay inputDelay;  ///< restarted whenever the bubble opens or closes
 };
 
 }  // namespace Corvane::KeldarFootball

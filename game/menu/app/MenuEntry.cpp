@@ -14,7 +14,7 @@ HeaderButtons MenuEntry::VisibleHeaderButtons() const { return {.hasHome = !Main
 
 MenuScreen* MenuEntry::Screen() const {
     const MainMenu* menu = MainMenu::Instance();
-    return menu ? menu->FindWindow(name) : nullptr;
+    return menu ? menu->FindScreen(name) : nullptr;
 }
 
 void MenuMode::Open(bool skipOverview) {
@@ -23,13 +23,13 @@ void MenuMode::Open(bool skipOverview) {
     wasSelectingTeam ? menu.SelectTeam(*this) : MenuEntry::Open(skipOverview);
 }
 
-GameMode* MenuMode::Window() const { return dynamic_cast<GameMode*>(Screen()); }
+GameMode* MenuMode::ModeScreen() const { return dynamic_cast<GameMode*>(Screen()); }
 
 void MenuMode::OnRewardClosed() {
     MainMenu& menu = *MainMenu::Instance();
     const int finished = World::Get().GetService<Preferences>().GetInt("finished");
     if (std::ranges::find(resultTypes, finished) != resultTypes.end()) return menu.CupFinished(finished);
-    GameMode* window = Window();
+    GameMode* window = ModeScreen();
     if (!window) return menu.OpenEntry(this);
     menu.SwitchTo(*this);
     window->BackFromRewardScreen();

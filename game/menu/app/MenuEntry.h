@@ -39,15 +39,15 @@ struct MenuReminder {
 ///     const Registration<MenuEntry, HelpMenu> kHelp;
 ///
 /// The screen's window is created from the template "menu/NAME". Entries outlive the menu, so keep player data in
-/// preferences and progress stores, and read it again in Prepare.
+/// preferences and progress stores, and read it again in LoadSavedProgress.
 class MenuEntry {
 public:
     virtual ~MenuEntry() = default;
 
-    std::string_view name;         ///< name of the template, such as "quick-match"
-    std::string_view titleKey;     ///< text key of the header
-    std::string_view tipTextKey;   ///< text key of the first-visit tip; empty if there is none
-    std::string_view tipShownKey;  ///< GameData key that is set once the tip has been shown
+    std::string_view name;            ///< name of the template, such as "quick-match"
+    std::string_view titleKey;        ///< text key of the header
+    std::string_view tipTextKey;      ///< text key of the first-visit tip; empty if there is none
+    std::string_view tipSeenSaveKey;  ///< GameData key that is set once the tip has been shown
     MenuContext context = MenuContext::None;
     std::string_view backScreenName;  ///< the screen that Back opens, such as "events"; empty for the home screen
 
@@ -62,7 +62,7 @@ public:
     /// The text below the title of the screen's home button, such as the player's progress. If it is empty, the
     /// template's text is kept.
     virtual std::string ProgressText() { return {}; }
-    /// The reminders to schedule when the player leaves the app. May be called before Prepare, so overrides have to
+    /// The reminders to schedule when the player leaves the app. May be called before LoadSavedProgress, so overrides have to
     /// load existing saves themselves.
     virtual std::vector<MenuReminder> Reminders() { return {}; }
     /// Opens the screen. Called when its window has loaded. Override this to show something else first, such as the
@@ -77,7 +77,7 @@ public:
 };
 
 /// The texts that announce the end or restart of a competition. Empty texts are hidden.
-struct FinishedTexts {
+struct ResultTexts {
     int type = 0;            ///< the result to announce (Core::Type...)
     bool isRestart = false;  ///< true if the competition restarts with other teams
     std::string title, text, finalPosition;
@@ -122,7 +122,7 @@ public:
     /// Starts loading the images that are visible when the mode's window opens.
     virtual void PreloadImages() {}
     /// Passes the saved progress to the mode's window. Called when the window has loaded.
-    virtual void OnWindowLoaded(GameMode& /*screen*/) {}
+    virtual void OnScreenLoaded(GameMode& /*screen*/) {}
     virtual IGameModeProgress* Progress() { return nullptr; }
     /// False if the saved progress exists but can't be read. In that case, the mode can't be opened, so that the save
     /// isn't overwritten.
@@ -131,9 +131,9 @@ public:
     virtual bool IsComplete() { return false; }
     /// Fills in the texts that announce the end or restart of a competition. Returns false if there is nothing to
     /// announce.
-    virtual bool GetFinishedTexts(FinishedTexts& /*texts*/) { return false; }
+    virtual bool GetResultTexts(ResultTexts& /*texts*/) { return false; }
     /// Counts a result towards achievements. Called once per result, after the player has seen its announcement.
-    virtual void CountFinishedResult(int /*resultType*/) {}
+    virtual void UpdateResultAchievements(int /*resultType*/) {}
     /// Called when the trophy screen has closed. Announces the result of the competition if there is one. Otherwise,
     /// opens the mode.
     virtual void OnRewardClosed();
@@ -163,7 +163,7 @@ public:
     /// The ID of the chosen team, or 0 if there is none.
     int TeamId() const;
     void SetTeamId(int id);
-    GameMode* Window() const;
+    GameMode* ModeScreen() const;
 };
 
 /// The entries of all screens and modes, in no particular order.

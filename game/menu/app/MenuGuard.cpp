@@ -48,12 +48,12 @@ void LoadingIndicator::Update() {
 
 MenuGuard::MenuGuard(MainMenu& menu, LoadingType type) : menu(&menu) {
     if (type != LoadingType::None) indicator = type == LoadingType::Main ? menu.loadingAnim : menu.gameModeLoadingAnim;
-    ++menu.activeGuardCount;
+    ++menu.menuGuardCount;
     if (indicator) indicator->Show();
 }
 
 MenuGuard::~MenuGuard() {
-    if (menu) --menu->activeGuardCount;
+    if (menu) --menu->menuGuardCount;
     if (indicator) indicator->Hide();
 }
 

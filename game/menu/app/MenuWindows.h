@@ -24,7 +24,7 @@ public:
 };
 
 /// Interface of the "finished" window, which announces that a competition has ended or restarted, or that the player
-/// has qualified for a cup's matches. Gets its texts from MenuMode::GetFinishedTexts.
+/// has qualified for a cup's matches. Gets its texts from MenuMode::GetResultTexts.
 class ResultPresenter : public MenuScreen {
 public:
     bool BlocksInput() const override { return true; }
@@ -33,7 +33,7 @@ public:
 
 /// The match that is about to be played, as shown in the match preview.
 struct MatchPreview {
-    GameType type = GameType::Unknown;
+    GameType gameType = GameType::Unknown;
     int homeTeamId = 0, awayTeamId = 0;
     TeamChoice playerKit = {};  ///< the player's kit; copied from the mode by the menu
     std::string title = {};

@@ -28,7 +28,7 @@ Asset<Picture> PictureOf(const RealCareerCosmeticDefinition& item) {
 void RealCareerCosmetic::Describe(Type<RealCareerCosmetic>& type) {
     type.Fields<&RealCareerCosmetic::picture, &RealCareerCosmetic::lock, &RealCareerCosmetic::usageLabel,
                 &RealCareerCosmetic::button, &RealCareerCosmetic::label>();
-    type.Action("Touch", &RealCareerCosmetic::OnTileTapped);
+    type.Action("Touch", &RealCareerCosmetic::OnTileClicked);
     type.Action("Click", &RealCareerCosmetic::OnButtonClicked);
 }
 

@@ -18,11 +18,11 @@ public:
     void Setup(const RealCareerCosmeticDefinition& item, bool isHomeKitList);
     const RealCareerCosmeticDefinition& Def() const { return *def; }
 
-    Event<RealCareerCosmetic&> TileTapped;     ///< raised when the tile is tapped
+    Event<RealCareerCosmetic&> TileClicked;    ///< raised when the tile is tapped
     Event<RealCareerCosmetic&> ButtonClicked;  ///< raised when the tile's button is tapped
 
 private:
-    void OnTileTapped() { TileTapped.Raise(*this); }
+    void OnTileClicked() { TileClicked.Raise(*this); }
     void OnButtonClicked() { ButtonClicked.Raise(*this); }
 
     const RealCareerCosmeticDefinition* def = nullptr;

@@ -103,7 +103,7 @@ private:
                                    Model{"Second", 9, &JerseyOf(club, KitType::Away)}};
         pictures->contentKey =
             Format("{0} in {1}, {2}, {3}", club.id, models[0].kit->id, models[1].kit->id, models[2].kit->id);
-        pictures->prepareObject = [&club, models](Object& object) {
+        pictures->customizeStageObject = [&club, models](Object& object) {
             const auto model = std::ranges::find(models, object.Name(), &Model::name);
             if (model == models.end()) return;
             const auto* player = Database::Get<PlayerDatabase>().GetPlayerByTeamId(club.id, model->place);

@@ -142,7 +142,7 @@ private:
             auto* created = GetWorld().Spawn(tile.Address(), list->ContentObject())->Get<RealCareerCosmetic>();
             created->GetObject().GetRect()->SetPosition({kStep.x * float(int(tiles.size()) % kTilesPerRow),
                                                          -kStep.y * float(int(tiles.size()) / kTilesPerRow)});
-            created->TileTapped.Subscribe<&RealCareerMyTeamUI::TileTapped>(this);
+            created->TileClicked.Subscribe<&RealCareerMyTeamUI::OnTileClicked>(this);
             created->ButtonClicked.Subscribe<&RealCareerMyTeamUI::CosmeticButtonClicked>(this);
             tiles.emplace_back(created);
         }
@@ -150,7 +150,7 @@ private:
             tiles[i]->GetObject().SetActive(i < items.size());
             if (i < items.size()) tiles[i]->Setup(*items[i], IsHome());
         }
-        Rect& content = *list->ContentObject()->GetRect();
+        LayoutRect& content = *list->ContentObject()->GetRect();
         content.SetSize({content.Size().x, kStep.y * float((int(items.size()) + kTilesPerRow - 1) / kTilesPerRow)});
     }
 
@@ -171,7 +171,7 @@ private:
     }
 
     /// Previews the item if it is a kit. For any other item, tapping the tile does the same as tapping its button.
-    void TileTapped(RealCareerCosmetic& tappedTile) {
+    void OnTileClicked(RealCareerCosmetic& tappedTile) {
         const TeamJersey* kit = RealCareerCosmetics::KitOf(tappedTile.Def());
         if (!kit) return CosmeticButtonClicked(tappedTile);
         AudioManager::PlayClickSound();

@@ -38,7 +38,7 @@ void RealCareerTeamManagementUI::OnCreate() {
 void RealCareerTeamManagementUI::Setup(const TeamDefinition& club, ClubEditorTutorial* newTutorial) {
     tutorial = newTutorial;
     SetTeam(club);
-    SetAllowedEdits(TutorialStep());
+    SetAllowedEdits(TutorialStepNumber());
 }
 
 void RealCareerTeamManagementUI::OnTeamChanged() {
@@ -86,20 +86,20 @@ void RealCareerTeamManagementUI::SetPlayerModel(bool homeKit, bool isGoalkeeper,
 /// Shows the captain as a 3D model. If the captain is the goalkeeper, shows the last footballer of the line-up instead,
 /// because the goalkeeper has his own kit.
 void RealCareerTeamManagementUI::ShowDefaultPlayer() {
-    const size_t captainRow = CaptainRow();
+    const size_t captainRow = CaptainRowIndex();
     ShowPlayerOfRow(captainRow > 0 ? captainRow : PlayerDatabase::kSquadSize - 1);
 }
 
 // ---- Tutorial ----
 
 void RealCareerTeamManagementUI::AdvanceTutorial() {
-    const int step = TutorialStep();
+    const int step = TutorialStepNumber();
     if (step > 0 && step <= kLastGuidedStep) tutorial->NextTutorial();
 }
 
 void RealCareerTeamManagementUI::Update() {
     TeamEditor::Update();
-    if (TutorialStep() != appliedTutorialStep) SetAllowedEdits(TutorialStep());
+    if (TutorialStepNumber() != appliedTutorialStep) SetAllowedEdits(TutorialStepNumber());
 }
 
 void RealCareerTeamManagementUI::SetAllowedEdits(int tutorialStep) {

@@ -11,7 +11,7 @@ class ClubEditorTutorial {
 public:
     virtual ~ClubEditorTutorial() = default;
     /// The current step of the tutorial, or 0 if it isn't running.
-    virtual int TutorialStep() const { return 0; }
+    virtual int CurrentStepNumber() const { return 0; }
     virtual void NextTutorial() {}
 };
 
@@ -39,7 +39,7 @@ private:
     void OnCaptainSaved() override { AdvanceTutorial(); }
 
     void SaveCustomizedTeamName();
-    int TutorialStep() const { return tutorial ? tutorial->TutorialStep() : 0; }
+    int TutorialStepNumber() const { return tutorial ? tutorial->CurrentStepNumber() : 0; }
     void ShowDefaultPlayer();
     void AdvanceTutorial();
     void SetAllowedEdits(int tutorialStep);

@@ -38,7 +38,7 @@ void RealCareerTutorialManager::Describe(Type<RealCareerTutorialManager>& type) 
 void RealCareerTutorialManager::OnCreate() {
     messageWindow->Closed.Subscribe<&RealCareerTutorialManager::OnMessageClosed>(this);
     const int savedStep = GameData::GetIntOr(Core::RealCareerTutorialCurrent, 0);
-    currentStep = savedStep > 0 && savedStep <= int(steps.size()) ? savedStep : 0;
+    currentStepNumber = savedStep > 0 && savedStep <= int(steps.size()) ? savedStep : 0;
 }
 
 // ---- Steps ----
@@ -46,11 +46,11 @@ void RealCareerTutorialManager::OnCreate() {
 void RealCareerTutorialManager::SetTutorial(int step) {
     Default();
     if (step == kNextMatchStep && RealCareerSchedule::Instance().SeasonEnded()) ++step;
-    currentStep = step <= int(steps.size()) ? step : 0;
-    GameData::SetInt(Core::RealCareerTutorialCurrent, currentStep);
-    canvas->SetEnabled(currentStep > 0);
-    if (currentStep == 0) return;
-    noticed.Begin();
+    currentStepNumber = step <= int(steps.size()) ? step : 0;
+    GameData::SetInt(Core::RealCareerTutorialCurrent, currentStepNumber);
+    canvas->SetEnabled(currentStepNumber > 0);
+    if (currentStepNumber == 0) return;
+    inputDelay.Begin();
     OpenPage();
     const RealCareerTutorialType type = CurrentStep().type;
     mask->SetActive(type == Button);
@@ -64,9 +64,9 @@ void RealCareerTutorialManager::SetTutorial(int step) {
 /// Resumes the tutorial where it was interrupted. Skips the explanation of the next match if the player has already
 /// played a match.
 void RealCareerTutorialManager::Resume() {
-    if (currentStep == 0) return;
+    if (currentStepNumber == 0) return;
     const bool hasPlayed = RealCareerProgress::Instance().GetWeek(RealCareer::PlayerClubId()) > 1;
-    const int next = FindStepAfterEditor(currentStep);
+    const int next = FindStepAfterEditor(currentStepNumber);
     SetTutorial(next == kNextMatchStep && hasPlayed ? kStepAfterNextMatch : next);
     if (CurrentStep().type == None) GetObject().GetInParents<RealCareerUI>()->ShowAboutPopup();
 }
@@ -76,7 +76,7 @@ void RealCareerTutorialManager::Hide() {
     canvas->SetEnabled(false);
 }
 
-void RealCareerTutorialManager::SkipEditorSteps() { SetTutorial(FindStepAfterEditor(currentStep)); }
+void RealCareerTutorialManager::SkipEditorSteps() { SetTutorial(FindStepAfterEditor(currentStepNumber)); }
 
 int RealCareerTutorialManager::FindStepAfterEditor(int step) const {
     while (steps[size_t(step) - 1].type == Hand) ++step;
@@ -98,7 +98,7 @@ void RealCareerTutorialManager::OpenPage() const {
 }
 
 void RealCareerTutorialManager::OnPointerClick(const PointerEvent&) {
-    if (IsHidden() || CurrentStep().type != Bubble || !noticed) return;
+    if (IsHidden() || CurrentStep().type != Bubble || !inputDelay) return;
     AudioManager::PlayClickSound();
     NextTutorial();
 }
@@ -124,17 +124,17 @@ void RealCareerTutorialManager::CopyButton() {
     buttonCopy->Get<Engine::Button>()->clicked.Subscribe<&RealCareerTutorialManager::NextTutorial>(this);
     originalButton->SetActive(false);
     buttonGlow->SetActive(true);
-    AlignButtonCopy();
+    AlignButtonCopyWithOriginal();
 }
 
 std::string RealCareerTutorialManager::StepText() const {
     return Format(Loc::Get(CurrentStep().text), RealCareerRewards(RealCareerProgress::Instance().MyLeagueId()).win);
 }
 
-void RealCareerTutorialManager::AlignButtonCopy() const {
+void RealCareerTutorialManager::AlignButtonCopyWithOriginal() const {
     const Area area = TransformBoundsTo(originalButton, GetObject());
     for (Object* object : {buttonCopy.Get(), buttonGlow.Get()}) {
-        Rect& rect = *object->GetRect();
+        LayoutRect& rect = *object->GetRect();
         rect.SetAnchor(Vec2(0.5f));
         rect.SetPivot(Vec2(0.5f));
         rect.SetSize(area.size);
@@ -146,7 +146,7 @@ void RealCareerTutorialManager::AlignButtonCopy() const {
 /// in.
 void RealCareerTutorialManager::LateUpdate() {
     if (IsHidden()) return;
-    if (buttonCopy) AlignButtonCopy();
+    if (buttonCopy) AlignButtonCopyWithOriginal();
     if (CurrentStep().target) PointAtTarget();
 }
 

@@ -40,8 +40,8 @@ public:
     void Hide();
     bool IsHidden() const { return !canvas->IsEnabled(); }
 
-    int TutorialStep() const override { return IsHidden() ? 0 : currentStep; }
-    void NextTutorial() override { SetTutorial(currentStep + 1); }
+    int CurrentStepNumber() const override { return IsHidden() ? 0 : currentStepNumber; }
+    void NextTutorial() override { SetTutorial(currentStepNumber + 1); }
     /// Skips the steps in which the player has to edit the club. Called when the player presses Back during the
     /// tutorial.
     void SkipEditorSteps();
@@ -52,7 +52,7 @@ public:
     void LateUpdate() override;
 
 private:
-    const RealCareerTutorialPart& CurrentStep() const { return steps[size_t(currentStep) - 1]; }
+    const RealCareerTutorialPart& CurrentStep() const { return steps[size_t(currentStepNumber) - 1]; }
     /// Shows the given step, starting at 1. Ends the tutorial after the last step.
     void SetTutorial(int step);
     /// The first step from `step` onwards that doesn't require the player to edit the club.
@@ -62,7 +62,7 @@ private:
     void CopyButton();
     void OnMessageClosed(int) { NextTutorial(); }
     std::string StepText() const;
-    void AlignButtonCopy() const;
+    void AlignButtonCopyWithOriginal() const;
     void PointAtTarget();
 
     Ref<Canvas> canvas;
@@ -74,8 +74,8 @@ private:
     Ref<Text> messageText;
     std::vector<RealCareerTutorialPart> steps;
 
-    int currentStep = 0;  // 0 if not running
-    InputDelay noticed;   // true once the player has had time to notice the step
+    int currentStepNumber = 0;  // 0 if not running
+    InputDelay inputDelay;      // true once the player has had time to notice the step
     Ref<Object> originalButton, buttonCopy;
     std::optional<Vec2> targetPosition;  // the position that the bubble and the hand point at
 };

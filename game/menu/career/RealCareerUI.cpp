@@ -133,7 +133,7 @@ void RealCareerUI::PreviewMatch() {
     GameInfo& next = GameInfo::Instance();
     next.SetTeams(game->homeTeamId, game->awayTeamId, RealCareer::PlayerClubId());
     next.SetCareerGame(game->round);
-    Menu().ShowMatchPreview({.type = GameType::RealCareer,
+    Menu().ShowMatchPreview({.gameType = GameType::RealCareer,
                              .homeTeamId = game->homeTeamId,
                              .awayTeamId = game->awayTeamId,
                              .title = Format(Loc::Get("match_num"), game->round)});

@@ -17,25 +17,25 @@ void DailyChallengeMap::Describe(Type<DailyChallengeMap>& type) {
 void DailyChallengeMap::Setup(const DailyChallengeProgress& newProgress, int wonLevelId) {
     progress = &newProgress;
     const DailyChallengeCycleItem* won = newProgress.GetProgressById(wonLevelId);
-    unlockingNodeIndex = won ? newProgress.IndexOf(*won) + 1 : 0;
+    nodeToUnlockIndex = won ? newProgress.IndexOf(*won) + 1 : 0;
     isUnlocking = false;
     lineProgress = 0;
-    timeUntilReminder = GetWorld().visualRandom.Range(kReminderInterval.x, kReminderInterval.y);
+    timeUntilRepeatAnimation = GetWorld().visualRandom.Range(kReminderInterval.x, kReminderInterval.y);
     Refresh();
 }
 
 void DailyChallengeMap::Refresh() {
-    for (int i = 0; i < int(nodes.size()); ++i) nodes[size_t(i)]->Setup(*progress, i, i == unlockingNodeIndex && i > 0);
+    for (int i = 0; i < int(nodes.size()); ++i) nodes[size_t(i)]->Setup(*progress, i, i == nodeToUnlockIndex && i > 0);
     for (int i = 0; i < int(lines.size()); ++i) {
-        lines[size_t(i)]->completedFraction = i + 1 == unlockingNodeIndex              ? lineProgress
+        lines[size_t(i)]->completedFraction = i + 1 == nodeToUnlockIndex               ? lineProgress
                                               : progress->Items()[size_t(i)].completed ? 1.0f
                                                                                        : 0.0f;
     }
 }
 
 int DailyChallengeMap::PendingPoints() const {
-    if (unlockingNodeIndex == 0) return 0;
-    return int(float(progress->Items()[size_t(unlockingNodeIndex) - 1].maxScore) * (1 - lineProgress));
+    if (nodeToUnlockIndex == 0) return 0;
+    return int(float(progress->Items()[size_t(nodeToUnlockIndex) - 1].maxScore) * (1 - lineProgress));
 }
 
 DailyChallengeBaseNode* DailyChallengeMap::FindNode(int id) const {
@@ -50,7 +50,7 @@ void DailyChallengeMap::Update() {
     LayOutLines();
     PulseSelectionRing();
     GrowLine(DeltaTime());
-    UpdateReminder(DeltaTime());
+    UpdateRepeatAnimations(DeltaTime());
 }
 
 /// Recalculates the curved lines between the nodes if the width of the map has changed.
@@ -73,7 +73,7 @@ void DailyChallengeMap::GrowLine(float dt) {
     if (!isUnlocking) return;
     lineProgress = std::min(lineProgress + dt / kGrowTime, 1.0f);
     if (lineProgress == 1) {
-        unlockingNodeIndex = 0;
+        nodeToUnlockIndex = 0;
         isUnlocking = false;
         AudioManager::Play(SoundType::CareerOpenNode);
     }
@@ -89,9 +89,9 @@ void DailyChallengeMap::PulseSelectionRing() const {
     selectionRing->SetLocalScale({scale, scale, 1});
 }
 
-void DailyChallengeMap::UpdateReminder(float dt) {
-    if ((timeUntilReminder -= dt) > 0) return;
-    timeUntilReminder = GetWorld().visualRandom.Range(kReminderInterval.x, kReminderInterval.y);
+void DailyChallengeMap::UpdateRepeatAnimations(float dt) {
+    if ((timeUntilRepeatAnimation -= dt) > 0) return;
+    timeUntilRepeatAnimation = GetWorld().visualRandom.Range(kReminderInterval.x, kReminderInterval.y);
     for (const Ref<DailyChallengeBaseNode>& node : nodes) node->RepeatAnimation();
 }
 

@@ -15,9 +15,9 @@ public:
     void Setup(const DailyChallengeProgress& newProgress, int wonLevelId);
     void Refresh();
 
-    void StartUnlock() { isUnlocking = unlockingNodeIndex > 0; }
+    void StartUnlock() { isUnlocking = nodeToUnlockIndex > 0; }
     bool IsUnlocking() const { return isUnlocking; }
-    bool HasPendingUnlock() const { return unlockingNodeIndex > 0 && !isUnlocking; }
+    bool HasPendingUnlock() const { return nodeToUnlockIndex > 0 && !isUnlocking; }
     /// The points from the last level that the leaderboard doesn't show yet. They decrease to 0 during the unlock
     /// animation.
     int PendingPoints() const;
@@ -26,7 +26,7 @@ public:
     /// The node with this ID, or nullptr.
     DailyChallengeBaseNode* FindNode(int id) const;
     /// Moves the selection ring to `node`, or hides the ring if `node` is nullptr.
-    void Select(const DailyChallengeBaseNode* node) { selectedNode = node; }
+    void SetSelectedNode(const DailyChallengeBaseNode* node) { selectedNode = node; }
 
     void Update() override;
 
@@ -34,7 +34,7 @@ private:
     void LayOutLines();
     void GrowLine(float dt);
     void PulseSelectionRing() const;
-    void UpdateReminder(float dt);
+    void UpdateRepeatAnimations(float dt);
 
     std::vector<Ref<DailyChallengeBaseNode>> nodes;
     std::vector<Ref<Polyline>> lines;  ///< from each node to the next one
@@ -42,11 +42,11 @@ private:
     Ref<const DailyChallengeBaseNode> selectedNode;
 
     const DailyChallengeProgress* progress = nullptr;
-    int unlockingNodeIndex = 0;  ///< index of the node to unlock; 0 if there is none
+    int nodeToUnlockIndex = 0;  ///< index of the node to unlock; 0 if there is none
     bool isUnlocking = false;
-    float lineProgress = 0;       ///< length of the growing line, 0 to 1
-    float timeUntilReminder = 0;  ///< seconds until the next reminder of levels with stars left to win
-    float lastLayoutWidth = -1;   ///< width of the road when the lines were last laid out
+    float lineProgress = 0;              ///< length of the growing line, 0 to 1
+    float timeUntilRepeatAnimation = 0;  ///< seconds until the next reminder of levels with stars left to win
+    float lastLayoutWidth = -1;          ///< width of the road when the lines were last laid out
 };
 
 }  // namespace Corvane::KeldarFootball

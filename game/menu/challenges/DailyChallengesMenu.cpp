@@ -19,7 +19,7 @@ public:
     void LoadSavedProgress() override {
         if (Store().Prepare()) Store().CheckStreak();
     }
-    void OnWindowLoaded(GameMode& screen) override { static_cast<DailyChallengesUI&>(screen).Setup(Store()); }
+    void OnScreenLoaded(GameMode& screen) override { static_cast<DailyChallengesUI&>(screen).Setup(Store()); }
     /// Changes the kit for the training, which is also worn in the daily challenges.
     void SetKit(KitType kit, int kitId) override { FindMode(GameType::Pratcise)->SetKit(kit, kitId); }
     /// 1 if the player has to enter a name or new challenges are available, otherwise 0.

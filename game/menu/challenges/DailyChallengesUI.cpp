@@ -36,7 +36,7 @@ void DailyChallengesUI::Describe(Type<DailyChallengesUI>& type) {
 
 void DailyChallengesUI::SetupMode() {
     NameRule::Nickname.ApplyTo(*playerNameInput);
-    playerNameInput->changed.Subscribe<&DailyChallengesUI::EnterNameUpdate>(this);
+    playerNameInput->contentChanged.Subscribe<&DailyChallengesUI::EnterNameUpdate>(this);
     for (const Ref<DailyChallengeBaseNode>& node : levelMap->Nodes()) {
         node->Clicked.Subscribe<&DailyChallengesUI::NodeClicked>(this);
     }
@@ -46,7 +46,7 @@ void DailyChallengesUI::Setup(DailyChallengeProgress& newProgress) {
     progress = &newProgress;
     pages->Show(newProgress.HasName() ? Challenges : NameEntry, true);
     sidePanels->Show(Ladder, true);
-    levelMap->Select(nullptr);
+    levelMap->SetSelectedNode(nullptr);
     EnterNameUpdate("");
     if (!newProgress.HasName()) return;
     GameInfo& played = GameInfo::Instance();
@@ -118,7 +118,7 @@ void DailyChallengesUI::ShowNextCyclePreview() const {
     constexpr float kEdge = 24;
     // Leave space for the button, which would otherwise cover the text.
     const float buttonWidth = finishCycleButton->IsActive() ? finishCycleButton->GetRect()->Size().x : 0;
-    Rect& textRect = *rewardsText->GetObject().GetRect();
+    LayoutRect& textRect = *rewardsText->GetObject().GetRect();
     textRect.SetOffsets(textRect.OffsetMin(), {-kEdge - buttonWidth, textRect.OffsetMax().y});
 }
 
@@ -168,7 +168,7 @@ void DailyChallengesUI::ToggleSelection(DailyChallengeBaseNode& node) {
 
 void DailyChallengesUI::SelectNode(DailyChallengeBaseNode* node) {
     selectedNode = node;
-    levelMap->Select(node);
+    levelMap->SetSelectedNode(node);
     if (node) ShowDetails(*node);
     sidePanels->Show(node ? Details : Ladder);
 }
@@ -227,7 +227,7 @@ void DailyChallengesUI::ChooseKitClicked() {
 void DailyChallengesUI::FinishCycle() {
     if (isCycleEnding || IsAnimating() || Menu().BlockButtons()) return;
     const auto end = progress->GetCycleOutcome(progress->SecondsLeft() > 0);
-    if (!end || (end->isPaid && !Menu().UseCoins(Core::DCCycleCost, true))) return;
+    if (!end || (end->isEndedEarly && !Menu().UseCoins(Core::DCCycleCost, true))) return;
     AudioManager::PlayClickSound();
     StartRoutine(EndCycle(*end));
 }
@@ -243,7 +243,7 @@ Routine DailyChallengesUI::EndCycle(DailyChallengeProgress::CycleOutcome end) {
     }
     divisionUp->Open(end.isDivisionUp ? std::optional(progress->Division()) : std::nullopt, end.doubleRewards);
     co_await Until([this] { return !divisionUp->IsUp(); });
-    if (progress->EndCycle(end) && end.isPaid) Menu().AnimateCoinCounter(-Core::DCCycleCost);
+    if (progress->EndCycle(end) && end.isEndedEarly) Menu().AnimateCoinCounter(-Core::DCCycleCost);
     isCycleEnding = false;
     levelMap->Setup(*progress, 0);
     UpdateAll();

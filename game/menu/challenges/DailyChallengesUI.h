@@ -5,7 +5,7 @@
 #include "game/menu/challenges/DailyChallengeLadder.h"
 #include "game/menu/challenges/DailyChallengeMap.h"
 #include "game/menu/challenges/DivisionUp.h"
-#include "game/menu/challenges/DoublePointsBadge.h"
+#include "game/menu/challenges/DoubleRewardsBadge.h"
 #include "game/menu/pieces/LayerStack.h"
 
 namespace Corvane::KeldarFootball {
@@ -20,7 +20,7 @@ public:
     void Setup(DailyChallengeProgress& newProgress);
 
     const DailyChallengeMap& LevelMap() const { return *levelMap; }
-    const DivisionUp& EndScreen() const { return *divisionUp; }
+    const DivisionUp& DivisionUpWindow() const { return *divisionUp; }
     const DailyChallengeBaseNode* SelectedNode() const { return selectedNode; }
 
     void EnterNameUpdate(const std::string& typedName);
@@ -65,7 +65,7 @@ private:
     Ref<DailyChallengeLadder> ladder;
     Ref<DailyChallengeInfo> levelInfo;
     Ref<Text> timerText, timerInfoText;
-    Ref<DoublePointsBadge> doubleRewards;
+    Ref<DoubleRewardsBadge> doubleRewards;
     Ref<Object> rewardsObj;  ///< a preview of the next cycle
     Ref<Text> rewardsText;
     Ref<Object> rewardsDouble;   ///< shown if the next cycle has double points

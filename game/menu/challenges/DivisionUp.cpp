@@ -35,8 +35,8 @@ void DivisionUp::Open(std::optional<int> oldDivision, bool hasDoubleRewards) {
         newDivision = *oldDivision + 1;
         divisionName->SetContent(DivisionName(*oldDivision));
         divisionSprite->SetSprite(DivisionEmblem(*oldDivision));
-        newEmblem = DivisionEmblem(newDivision);
-        newEmblem.StartLoading();
+        newDivisionSprite = DivisionEmblem(newDivision);
+        newDivisionSprite.StartLoading();
     }
     isUp = true;
     isWaitingForTap = false;
@@ -56,7 +56,7 @@ void DivisionUp::TriggerHide() {
 void DivisionUp::EventArrowSound() { AudioManager::Play(SoundType::LevelUpShield); }
 void DivisionUp::EventParticles() { AudioManager::Play(SoundType::LevelUpArrows); }
 void DivisionUp::EventSpriteSwap() {
-    divisionSprite->SetSprite(newEmblem);
+    divisionSprite->SetSprite(newDivisionSprite);
     divisionName->SetContent(DivisionName(newDivision));
 }
 

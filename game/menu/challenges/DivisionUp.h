@@ -2,7 +2,7 @@
 
 #include "engine/animation/Animator.h"
 #include "game/foundation/windows/GameWindow.h"
-#include "game/menu/challenges/DoublePointsBadge.h"
+#include "game/menu/challenges/DoubleRewardsBadge.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -34,10 +34,10 @@ private:
     Ref<Object> newCycleObj, divisionObj;
     Ref<Image> divisionSprite;
     Ref<Text> divisionName;
-    Ref<DoublePointsBadge> doubleRewards;
+    Ref<DoubleRewardsBadge> doubleRewards;
     Ref<Animator> animator;
     int newDivision = 0;
-    Asset<Picture> newEmblem;  ///< preloaded while the old emblem is shown
+    Asset<Picture> newDivisionSprite;  ///< preloaded while the old emblem is shown
     bool isUp = false, isWaitingForTap = false;
 };
 

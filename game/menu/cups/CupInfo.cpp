@@ -46,7 +46,7 @@ void CupInfo::Setup(const CupDefinition& node, const CupProgress& progress) {
             return SetButton(progress.cup.HasTwoLegs() ? "season_choose" : "tournament_choose", record.open);
         case CupNodeType::Trophy:
             title->SetContent(node.title);
-            if (const auto* prize = Database::Get<TrophyDatabase>().GetTrophyByType(progress.cup.game)) {
+            if (const auto* prize = Database::Get<TrophyDatabase>().GetTrophyByType(progress.cup.gameType)) {
                 trophy->SetSprite(record.open ? prize->trophyUnlockedSprite : prize->trophyLockedSprite);
             }
             return SetButton("mainmenu_reward_claim", record.open && !record.completed);
@@ -59,7 +59,7 @@ void CupInfo::Setup(const CupDefinition& node, const CupProgress& progress) {
     const auto& game = static_cast<const CupMatchProgressNode&>(record);
     const bool isAway = progress.IsSecondLeg(game);
     title->SetContent(progress.MatchTitle(game));
-    task->SetContent(progress.TaskText(game));
+    task->SetContent(progress.ObjectiveText(game));
     (isAway ? away : home).Show(record.open ? playerTeam : nullptr, emptyTeamIcon);
     (isAway ? home : away).Show(record.open ? teams.GetTeamById(game.enemyTeamId) : nullptr, emptyTeamIcon);
     SetButton("match_preview", record.open);

@@ -90,7 +90,7 @@ void CupUI::CreateNodes() {
     }
     roadPoints = Smooth(points);
     road->SetPath(roadPoints);
-    Rect& content = *scrollMain->ContentObject()->GetRect();
+    LayoutRect& content = *scrollMain->ContentObject()->GetRect();
     content.SetSize({last.x + kBehindTrophy, content.Size().y});
     if (hasTwoLegs) CreateTiePanels();
 }
@@ -102,7 +102,7 @@ void CupUI::CreateTiePanels() {
         Object* created = GetWorld().Spawn(isFinal ? "menu/cups/final" : "menu/cups/tie", scrollMain->ContentObject());
         const float x = FindNode(matches[i].levelId)->MapPosition().x + (isFinal ? 0 : kLegSpacing / 2);
         created->GetRect()->SetPosition({x, kTieY});
-        ties.push_back(created->Get<CupTiePanel>());
+        tiePanels.push_back(created->Get<CupTiePanel>());
     }
 }
 
@@ -132,8 +132,8 @@ void CupUI::AddScenery() {
         const Vec2 size = node.Definition().IsMatch() ? Vec2(350, 220) : isTrophy ? Vec2(340, 440) : Vec2(270, 220);
         occupied.push_back({node.MapPosition() - Vec2(size.x / 2, isTrophy ? 160 : 110), size});
     });
-    for (const Ref<CupTiePanel>& tie : ties) {
-        const Rect& rect = *tie->GetObject().GetRect();
+    for (const Ref<CupTiePanel>& tie : tiePanels) {
+        const LayoutRect& rect = *tie->GetObject().GetRect();
         occupied.push_back({rect.PivotInParent() - rect.Size() / 2.0f, rect.Size()});
     }
     ScatterScenery(occupied);
@@ -147,8 +147,8 @@ void CupUI::UpdateNode(MapNode& node) {
 }
 
 void CupUI::UpdateTiePanels() {
-    for (const Ref<CupTiePanel>& tie : ties) {
-        tie->Show(*progress, progress->Matches()[2 * size_t(&tie - ties.data())]);
+    for (const Ref<CupTiePanel>& tie : tiePanels) {
+        tie->Show(*progress, progress->Matches()[2 * size_t(&tie - tiePanels.data())]);
     }
 }
 
@@ -185,7 +185,7 @@ void CupUI::ShowLastResult() {
     // Clear the ID even if it belongs to another cup. This happens if the player previewed a match there without
     // playing it.
     const int id = std::exchange(gameInfo.pratciseId, 0);
-    CupNode* played = gameInfo.gameType == progress->cup.game ? FindNode(id) : nullptr;
+    CupNode* played = gameInfo.gameType == progress->cup.gameType ? FindNode(id) : nullptr;
     const bool isWon = played && std::exchange(gameInfo.careerAnim, false);
     const bool hasMoreStars = played && std::exchange(gameInfo.nodeUpdate, false);
     const bool isLevel = played && played->Definition().nodeType == CupNodeType::NormalMode;
@@ -198,7 +198,7 @@ void CupUI::ShowLastResult() {
 }
 
 /// Shows a speech bubble about a lost match. Places it below the match, so that the teams and the score stay visible.
-void CupUI::ShowDefeat(const CupNode& match) {
+void CupUI::ShowDefeatBubble(const CupNode& match) {
     constexpr Vec2 kBelow{-150, -80};
     defeatAnchor->GetRect()->SetPosition(match.MapPosition() + kBelow);
     bublinka->ShowBublinkaEvent(progress->DefeatText(*progress->GetMatch(match.Id())), *scrollMain->ContentObject());

@@ -14,8 +14,8 @@ class CupMenu final : public MenuMode {
 public:
     explicit CupMenu(const Cup& shownCup) {
         cup = &shownCup;
-        name = cup->name, titleKey = cup->title, backScreenName = "events";
-        gameType = cup->game, teamIdKey = cup->teamKey, newlyUnlockedKey = cup->unlockKey;
+        name = cup->name, titleKey = cup->titleTextKey, backScreenName = "events";
+        gameType = cup->gameType, teamIdKey = cup->teamKey, newlyUnlockedKey = cup->unlockKey;
         resultTypes = {cup->qualifiedResultType, cup->trophyResultType};
         teamType = cup->HasTwoLegs() ? TeamType::Club : TeamType::Nation;
     }
@@ -42,7 +42,7 @@ public:
             if (match.open) MainMenu::Instance()->PreloadTeamLogo(match.enemyTeamId);
         }
     }
-    void OnWindowLoaded(GameMode& screen) override { static_cast<CupUI&>(screen).Setup(Store()); }
+    void OnScreenLoaded(GameMode& screen) override { static_cast<CupUI&>(screen).Setup(Store()); }
     IGameModeProgress* Progress() override { return &Store(); }
     bool IsSaveReadable() override { return Store().Prepare(); }
     bool IsComplete() override { return Store().TrophyIsClaimed(); }
@@ -55,12 +55,12 @@ public:
 
     void OnTeamChosen(int id, KitType kit, int kitId) override {
         Store().SelectTeam(id, kit, kitId);
-        if (auto* map = dynamic_cast<CupUI*>(Window())) map->UpdateSelectedTeam();
+        if (auto* map = dynamic_cast<CupUI*>(ModeScreen())) map->UpdateSelectedTeam();
         MainMenu::Instance()->OpenEntry(this);
     }
     void OnTeamSelectionCancelled(KitType, int) override { MainMenu::Instance()->OpenEntry(this); }
 
-    bool GetFinishedTexts(FinishedTexts& texts) override {
+    bool GetResultTexts(ResultTexts& texts) override {
         if (texts.isRestart) {
             if (cup->resetTextKey.empty()) return false;
             texts.finalPosition = Loc::Get(cup->resetTextKey);
@@ -74,7 +74,7 @@ public:
         if (isWon) texts.trophyGame = gameType;
         return true;
     }
-    void CountFinishedResult(int result) override {
+    void UpdateResultAchievements(int result) override {
         auto& preferences = World::Get().GetService<Preferences>();
         if (result != cup->trophyResultType || preferences.GetInt(cup->PreviousTeamKey()) == TeamId()) return;
         ProgressEvents::UpdateAchiev(cup->achievements.differentTeam);

@@ -49,7 +49,7 @@ private:
     Ref<Object> repeatIcon;   ///< shown while the player can still win stars
     Ref<Object> doneStamp;    ///< shown once all stars are won
     Ref<Object> actionBadge;  ///< shown while the player can do something here
-    float spinTimer = 0;      ///< seconds until the ball icon of an unlocked level finishes its next spin
+    float ballSpinTimer = 0;  ///< seconds until the ball icon of an unlocked level finishes its next spin
     Ref<Image> homeTeamFlag, awayTeamFlag;
     Ref<Text> matchResult;
 };

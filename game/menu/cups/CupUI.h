@@ -33,7 +33,7 @@ public:
     void DialogConfirm(ConfirmWindowContext) override;
 
 protected:
-    bool SetDetails(MapNode& node) override;
+    bool ShowDetails(MapNode& node) override;
     size_t SelectionRingIndexOf(const MapNode& node) const override;
     void UpdateNode(MapNode& node) override;
     std::vector<Vec2> PathBetween(Vec2 start, Vec2 end) const override;
@@ -50,10 +50,10 @@ private:
     void UpdateTiePanels();
     void AnimateNewNodes(CupNode* completedNode);
     void ShowLastResult();
-    void ShowDefeat(const CupNode& match);
+    void ShowDefeatBubble(const CupNode& match);
     CupNode* FindNextNode() const;
     void KeepGaugeInView();
-    void RepeatAnimations();
+    void UpdateRepeatAnimations();
     CupNode* FindNode(int id) const { return dynamic_cast<CupNode*>(GetNodeById(id)); }
     template <class Function>
     void ForEachNode(Function&& function) const {
@@ -69,14 +69,14 @@ private:
     bool ClaimTrophy();
 
     CupProgress* progress = nullptr;
-    float timeUntilReminder = 10;  ///< seconds until the next reminder of levels with stars left to win
+    float timeUntilRepeatAnimation = 10;  ///< seconds until the next reminder of levels with stars left to win
     Ref<CupInfo> info;
     Ref<CupGauge> gauge;
     Vec2 gaugeXRange{0, 0};  ///< leftmost and rightmost position of the gauge within the safe area
     Ref<Bublinka> bublinka;
     Ref<Object> defeatAnchor;  ///< the object that the bubble about a defeat points at
     Ref<Object> kitButton;
-    std::vector<Ref<CupTiePanel>> ties;
+    std::vector<Ref<CupTiePanel>> tiePanels;
     std::vector<Vec2> roadPoints;  ///< points along the road
     Vec2 gaugePosition{0, 0};      ///< position of the gauge on the map
     Ref<CupNode> lastPlayedNode;   ///< the node that the player has just played or claimed

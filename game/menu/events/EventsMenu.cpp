@@ -13,7 +13,7 @@ const Registration<MenuEntry, EventsMenu> kEventsMenu;
 
 EventsMenu::EventsMenu() {
     name = "events", titleKey = "label_events";
-    tipTextKey = "info_events", tipShownKey = Core::MainMenuTutorialEvents;
+    tipTextKey = "info_events", tipSeenSaveKey = Core::MainMenuTutorialEvents;
     context = MenuContext::Events;
 }
 

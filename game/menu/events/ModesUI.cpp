@@ -104,7 +104,7 @@ float ModesUI::SlotPositionX(size_t slotIndex) const {
 }
 
 void ModesUI::LayOutTiles() {
-    Rect& content = *scrollRect->ContentObject()->GetRect();
+    LayoutRect& content = *scrollRect->ContentObject()->GetRect();
     content.SetSize({SlotPositionX(eventTiles.size()) - SlotPositionX(0) + 2 * kEdge - kGap, content.Size().y});
     for (size_t i = 0; i < eventTiles.size(); ++i) {
         eventTiles[i].tile->GetObject().GetRect()->SetPosition({SlotPositionX(i), 0});
@@ -112,7 +112,7 @@ void ModesUI::LayOutTiles() {
 }
 
 float ModesUI::ScrollPosition(const CareerMode& tile) const {
-    const Rect& rect = *tile.GetObject().GetRect();
+    const LayoutRect& rect = *tile.GetObject().GetRect();
     const float left = rect.Position().x - rect.Size().x / 2 - kEdge;
     const float scrollRange =
         scrollRect->ContentObject()->GetRect()->Size().x - scrollRect->GetObject().GetRect()->Size().x;
@@ -122,7 +122,7 @@ float ModesUI::ScrollPosition(const CareerMode& tile) const {
 void ModesUI::ScrollToMode(const MenuMode& mode) {
     const auto found = std::ranges::find(eventTiles, &mode, [](const EventTile& event) { return event.tile->Mode(); });
     if (found == eventTiles.end() || blockInput) return;
-    const Rect& rect = *found->tile->GetObject().GetRect();
+    const LayoutRect& rect = *found->tile->GetObject().GetRect();
     const float left =
         rect.Position().x - rect.Size().x / 2 - scrollRect->NormalizedPosition().x * scrollRect->ScrollRange().x;
     const bool isVisible = left >= 0 && left + rect.Size().x <= scrollRect->GetObject().GetRect()->Size().x;
@@ -153,7 +153,7 @@ Routine ModesUI::RearrangeTiles(Ref<CareerMode> movedTile) {
     SetBlockInput(true);
     scrollRect->SetNormalizedPosition({ScrollPosition(*movedTile), 0});
     co_await RealSeconds(kMovePause);
-    co_await MoveTiles(movedTile);
+    co_await MoveTilesToNewOrder(movedTile);
     SetBlockInput(false);
     Menu().UpdateBadges();
 }
@@ -164,7 +164,7 @@ Routine ModesUI::AnimateUnlock() {
     co_await NextFrame();
     co_await Until([this] { return !Menu().IsShowingTip(); });
     SetBlockInput(true);
-    co_await MoveTiles(nullptr);
+    co_await MoveTilesToNewOrder(nullptr);
     const auto first = std::ranges::find_if(eventTiles, [](const EventTile& event) { return event.tile->IsNew(); });
     const float from = scrollRect->NormalizedPosition().x, to = ScrollPosition(*first->tile);
     for (float time = 0; from != to && time < kScrollTime;) {
@@ -179,7 +179,7 @@ Routine ModesUI::AnimateUnlock() {
 
 /// Moves the tiles to their new order with an animation, and keeps `followedTile` in view. Does nothing if the order
 /// hasn't changed.
-Routine ModesUI::MoveTiles(Ref<CareerMode> followedTile) {
+Routine ModesUI::MoveTilesToNewOrder(Ref<CareerMode> followedTile) {
     const auto oldOrder = Tiles();
     for (EventTile& event : eventTiles) event.isComplete = IsComplete(*event.tile);
     SortTiles();

@@ -55,7 +55,7 @@ private:
 
     Routine RearrangeTiles(Ref<CareerMode> movedTile);
     Routine AnimateUnlock();
-    Routine MoveTiles(Ref<CareerMode> followedTile);
+    Routine MoveTilesToNewOrder(Ref<CareerMode> followedTile);
 
     Ref<ScrollView> scrollRect;
     Ref<RenderedImages> pictures;

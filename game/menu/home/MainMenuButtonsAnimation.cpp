@@ -57,7 +57,7 @@ Routine MainMenuButtonsAnimation::RepeatShine() {
 }
 
 Routine MainMenuButtonsAnimation::AnimateShine(Shine shine) {
-    Rect& rect = *shine.object->GetRect();
+    LayoutRect& rect = *shine.object->GetRect();
     shine.object->SetActive(true);
     for (float time = 0; time < kSweepTime; time += World::Get().clock.DeltaTime()) {
         rect.SetPosition({std::lerp(shine.defaultX, -shine.defaultX, time / kSweepTime), 0});

@@ -39,7 +39,7 @@ void MainMenuButtonsWindow::UpdateBadges() {
 }
 
 void MainMenuButtonsWindow::Update() {
-    if (!IsHidden()) energy->UpdateRefill();
+    if (!IsHidden()) energy->ApplyRefill();
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -72,7 +72,7 @@ Routine Onboarding::ShowMessage(std::string_view textKey, Ref<Object> highlighte
         raisedCanvas->sortingOrder = kRaisedOrder;
         raisedCanvas->receivesPointerEvents = false;
     }
-    const Vec2 position = highlightedTile ? bubble->PositionPointingAt(*highlightedTile) -
+    const Vec2 position = highlightedTile ? bubble->PositionForTarget(*highlightedTile) -
                                                 Vec2(highlightedTile->GetRect()->Size().x / 2, 0)
                                           : Vec2(0);
     bubble->SetFontSize(kFontSize);

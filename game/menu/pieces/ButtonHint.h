@@ -25,7 +25,7 @@ private:
 
     Ref<Object> button;
     std::string textKey;
-    std::string shownKey;  ///< GameData key that is set once the hint was shown or the button pressed
+    std::string seenSaveKey;  ///< GameData key that is set once the hint was shown or the button pressed
     Ref<PratciseBubble> bubble;
     Ref<RunningRoutine> hintRoutine;
 };

@@ -56,7 +56,7 @@ void CareerMode::Setup() {
 
 void CareerMode::SetBottomText(std::string text) {
     constexpr float kTitleY = 22, kTitleYAboveText = 72;
-    Rect& rect = *title->GetObject().GetRect();
+    LayoutRect& rect = *title->GetObject().GetRect();
     rect.SetPosition({rect.Position().x, text.empty() ? kTitleY : kTitleYAboveText});
     bottomText->SetContent(std::move(text));
 }

@@ -154,34 +154,34 @@ void Polyline::Describe(Type<Polyline>& type) {
 }
 
 void Polyline::SetPath(std::vector<Vec2> points) {
-    pathPoints = std::move(points);
-    pointDistances.assign(1, 0.0f);
-    for (size_t i = 1; i < pathPoints.size(); ++i)
-        pointDistances.push_back(pointDistances.back() + glm::distance(pathPoints[i - 1], pathPoints[i]));
-    totalLength = pointDistances.back();
+    vertices = std::move(points);
+    vertexDistances.assign(1, 0.0f);
+    for (size_t i = 1; i < vertices.size(); ++i)
+        vertexDistances.push_back(vertexDistances.back() + glm::distance(vertices[i - 1], vertices[i]));
+    totalLength = vertexDistances.back();
 }
 
 bool Polyline::Intersects(const Area& area) const {
     const Area wider{area.min - width / 2 - borderWidth, area.size + width + 2 * borderWidth};
-    for (size_t i = 1; i < pathPoints.size(); ++i) {
-        const Vec2 low = glm::min(pathPoints[i - 1], pathPoints[i]);
-        if (Engine::Intersects(wider, {low, glm::max(pathPoints[i - 1], pathPoints[i]) - low})) return true;
+    for (size_t i = 1; i < vertices.size(); ++i) {
+        const Vec2 low = glm::min(vertices[i - 1], vertices[i]);
+        if (Engine::Intersects(wider, {low, glm::max(vertices[i - 1], vertices[i]) - low})) return true;
     }
     return false;
 }
 
 Area Polyline::VisualBounds() const {
-    if (pathPoints.empty()) return {};
-    Vec2 low = pathPoints[0], high = pathPoints[0];
-    for (const Vec2 point : pathPoints) low = glm::min(low, point), high = glm::max(high, point);
+    if (vertices.empty()) return {};
+    Vec2 low = vertices[0], high = vertices[0];
+    for (const Vec2 point : vertices) low = glm::min(low, point), high = glm::max(high, point);
     return {low - width, high - low + 2 * width};
 }
 
 Polyline::PathPoint Polyline::PathPointAt(float distance) const {
-    const auto next = std::ranges::upper_bound(pointDistances, distance);
-    const size_t i = std::clamp<size_t>(size_t(next - pointDistances.begin()), 1, pathPoints.size() - 1);
-    const Vec2 along = Normalized(pathPoints[i] - pathPoints[i - 1]);
-    return {pathPoints[i - 1] + along * (distance - pointDistances[i - 1]), along};
+    const auto next = std::ranges::upper_bound(vertexDistances, distance);
+    const size_t i = std::clamp<size_t>(size_t(next - vertexDistances.begin()), 1, vertices.size() - 1);
+    const Vec2 along = Normalized(vertices[i] - vertices[i - 1]);
+    return {vertices[i - 1] + along * (distance - vertexDistances[i - 1]), along};
 }
 
 void Polyline::Paint(DrawList& list, Color tint) const {
@@ -202,16 +202,16 @@ void Polyline::PaintBand(DrawList& list, const Area& visible, float bandWidth, C
     quads.panelSize = {bandWidth, endLength};
     const float half = bandWidth / 2 + kSoftEdge;
     const auto add = [&](size_t i, float side) {
-        const Vec2 previousDirection = Normalized(pathPoints[i] - pathPoints[i > 0 ? i - 1 : 0]);
-        const Vec2 nextDirection = Normalized(pathPoints[std::min(i + 1, pathPoints.size() - 1)] - pathPoints[i]);
+        const Vec2 previousDirection = Normalized(vertices[i] - vertices[i > 0 ? i - 1 : 0]);
+        const Vec2 nextDirection = Normalized(vertices[std::min(i + 1, vertices.size() - 1)] - vertices[i]);
         const Vec2 direction = Normalized(previousDirection + nextDirection);
-        const Vec2 position = pathPoints[i] + Vec2(-direction.y, direction.x) * side * half;
+        const Vec2 position = vertices[i] + Vec2(-direction.y, direction.x) * side * half;
         quads.vertices.push_back(
-            {GetObject().PointToWorld({position, 0}), {side * half, pointDistances[i] - endLength / 2}, bandColor});
+            {GetObject().PointToWorld({position, 0}), {side * half, vertexDistances[i] - endLength / 2}, bandColor});
     };
-    for (size_t i = 1; i < pathPoints.size() && pointDistances[i - 1] < endLength; ++i) {
-        if (std::max(pathPoints[i - 1].x, pathPoints[i].x) < visible.min.x ||
-            std::min(pathPoints[i - 1].x, pathPoints[i].x) > visible.Max().x)
+    for (size_t i = 1; i < vertices.size() && vertexDistances[i - 1] < endLength; ++i) {
+        if (std::max(vertices[i - 1].x, vertices[i].x) < visible.min.x ||
+            std::min(vertices[i - 1].x, vertices[i].x) > visible.Max().x)
             continue;
         add(i - 1, -1), add(i - 1, 1), add(i, 1), add(i, -1);
     }

@@ -40,8 +40,8 @@ private:
     void PaintBand(DrawList& list, const Area& visible, float bandWidth, Color bandColor, float endLength) const;
     void PaintDashes(DrawList& list, const Area& visible, Color tint) const;
 
-    std::vector<Vec2> pathPoints;
-    std::vector<float> pointDistances;  ///< distance from the start to each point
+    std::vector<Vec2> vertices;
+    std::vector<float> vertexDistances;  ///< distance from the start to each point
     float totalLength = 0;
 };
 

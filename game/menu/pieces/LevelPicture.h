@@ -20,20 +20,20 @@ public:
     struct TriggerZone {
         Vec2 center, size;
     };
-    enum class Side { Own, Opponent, Dummy };
+    enum class FootballerType { Teammate, Opponent, Dummy };
     struct Footballer {
         Vec2 position;
         float yaw;
-        Side side;
+        FootballerType type;
     };
-    const std::vector<TriggerZone>& Zones() const { return zones; }
+    const std::vector<TriggerZone>& TriggerZones() const { return triggerZones; }
     const std::vector<Footballer>& Footballers() const { return footballers; }
 
 private:
     void ParseObject(const Json& object, Vec2 origin, float yaw);
     void FitVisibleArea();
 
-    std::vector<TriggerZone> zones;
+    std::vector<TriggerZone> triggerZones;
     std::vector<Footballer> footballers;
     Area visibleArea;  ///< the part of the pitch that the picture shows
 };

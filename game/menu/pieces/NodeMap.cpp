@@ -135,12 +135,12 @@ void NodeMap::Update() {
 
 void NodeMap::NodeClicked(MapNode* node, bool isTap) {
     if (!node || node->Id() == 0 || isUnlocking || opening) return;
-    if (node == selectedNode) return noticed ? ScrollViewClicked() : void();
-    if (!SetDetails(*node)) return;
+    if (node == selectedNode) return inputDelay ? ScrollViewClicked() : void();
+    if (!ShowDetails(*node)) return;
     Deselect();
     selectedNode = node;
     wasSelectedByTap = isTap;
-    noticed.Begin();
+    inputDelay.Begin();
     activeSelector = selectors[SelectionRingIndexOf(*node)];
     activeSelector->SetParent(&node->GetObject(), false);
     activeSelector->SetSiblingIndex(0);
@@ -155,7 +155,7 @@ void NodeMap::ScrollViewClicked() {
     if (!opened || opening) return;
     opened = false;
     opening = true;
-    ForgetSelection();
+    DeselectPermanently();
     AudioManager::PlayClickSound();
 }
 
@@ -165,7 +165,7 @@ void NodeMap::Deselect() {
     selectedNode = nullptr;
 }
 
-void NodeMap::ForgetSelection() {
+void NodeMap::DeselectPermanently() {
     Deselect();
     Menu().PreviousSelectedContext.Default();
 }
@@ -198,8 +198,8 @@ void NodeMap::PulseRing() const {
 // ---- Scrolling ----
 
 float NodeMap::ScrollPositionFor(const MapNode& target) const {
-    const Rect& view = *scrollMain->GetObject().GetRect();
-    const Rect& content = *scrollMain->ContentObject()->GetRect();
+    const LayoutRect& view = *scrollMain->GetObject().GetRect();
+    const LayoutRect& content = *scrollMain->ContentObject()->GetRect();
     const float scrollRange = content.Size().x - view.Size().x;
     const float left = target.MapPosition().x - content.LocalArea().min.x;
     const float panelOffset = dragImage->GetRect()->PivotInParent().x + view.LocalArea().min.x;
@@ -236,7 +236,7 @@ void NodeMap::FocusScroll(float dt) {
 void NodeMap::UpdateParallax(Vec2 position) {
     const float share = Clamp01(position.x);
     for (const Ref<Object>& layer : scrollParallaxes) {
-        Rect& rect = *layer->GetRect();
+        LayoutRect& rect = *layer->GetRect();
         const float scrollRange = rect.Size().x - scrollMain->GetObject().GetRect()->Size().x;
         rect.SetPosition({-share * std::max(scrollRange, 0.0f), rect.Position().y});
     }

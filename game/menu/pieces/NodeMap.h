@@ -58,7 +58,7 @@ protected:
 
     /// Fills in the panel that describes a node. Returns false if the node has no description, so that it can't be
     /// selected.
-    virtual bool SetDetails(MapNode& /*node*/) { return false; }
+    virtual bool ShowDetails(MapNode& /*node*/) { return false; }
     /// The index of the selection ring for this type of node.
     virtual size_t SelectionRingIndexOf(const MapNode& /*node*/) const { return 0; }
     virtual void UpdateNode(MapNode& /*node*/) {}
@@ -75,7 +75,7 @@ protected:
     void ScatterScenery(std::span<const Area> occupiedAreas, std::vector<const Polyline*> paths = {});
     void Deselect();
     /// Deselects the current node, so that it isn't selected again when the player returns from the shop.
-    void ForgetSelection();
+    void DeselectPermanently();
     void ForceCloseDescription();
     /// Scrolls to a node immediately. To animate the scrolling, use SetScrolling.
     void SetScroll(const MapNode& target);
@@ -109,7 +109,7 @@ private:
 
     Ref<MapNode> selectedNode;
     bool wasSelectedByTap = false;  ///< the node was selected by a tap, not automatically
-    InputDelay noticed;             ///< true once the player has had time to notice the selection
+    InputDelay inputDelay;          ///< true once the player has had time to notice the selection
     Ref<Object> activeSelector;
     /// `opening` is true while the panel slides in or out. `opened` is true while the panel is open or slides in.
     bool opening = false, opened = false;

@@ -37,7 +37,7 @@ void RecentResultsRow::Show(std::span<const MatchOutcome> results) {
         badges[i]->GetObject().GetInChildren<Text>()->SetContent(Loc::Get(badge.letterKey));
     }
     if (!isCentred || results.empty()) return;
-    Rect& rect = *GetObject().GetRect();
+    LayoutRect& rect = *GetObject().GetRect();
     rect.SetPosition({-badges[emptyCount]->GetObject().GetRect()->Position().x / 2, rect.Position().y});
 }
 

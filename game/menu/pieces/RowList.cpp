@@ -21,7 +21,7 @@ Color RowList::PaletteColor(std::string_view name) {
 Object& RowList::GetOrCreateRow(size_t index) {
     while (rows.size() <= index) {
         Object* created = GetWorld().Spawn(rowTemplate.Address(), scrollView->ContentObject());
-        AddRowParts(*created);
+        AddRowCells(*created);
         rows.emplace_back(created);
     }
     return *rows[index];
@@ -67,11 +67,11 @@ void RowList::LayOutRows() {
     const float visibleRows = std::max(std::round(viewHeight / rowSpacing - 0.5f), 1.0f) + 0.5f;
     const float distance = fittingStep < rowSpacing * minRowSpacingFraction ? viewHeight / visibleRows : fittingStep;
     for (size_t i = 0; i < rowCount; ++i) {
-        Rect& rect = *rows[i]->GetRect();
+        LayoutRect& rect = *rows[i]->GetRect();
         rect.SetPosition({0, -distance * float(i)});
         rect.SetSize({rect.Size().x, distance - kGap});
     }
-    Rect& content = *scrollView->ContentObject()->GetRect();
+    LayoutRect& content = *scrollView->ContentObject()->GetRect();
     content.SetSize({content.Size().x, distance * float(rowCount)});
     scrollView->SetVelocity(Vec2(0));
     ScrollToCenter(*scrollView, *rows[std::min(centeredRowIndex, rowCount - 1)], 1);

@@ -26,7 +26,7 @@ protected:
     /// Scrolls until a row and part of the next one are visible, to indicate that the list continues.
     void ScrollIntoView(const Object& row);
     /// Called for each new row. Adds the parts that aren't in the row's template.
-    virtual void AddRowParts(Object& /*row*/) const {}
+    virtual void AddRowCells(Object& /*row*/) const {}
 
 private:
     void LayOutRows();

@@ -56,9 +56,9 @@ void StandingsTable::UpdateTexts() {
     }
 }
 
-void StandingsTable::AddRowParts(Object& row) const {
+void StandingsTable::AddRowCells(Object& row) const {
     if (recentResultsTemplate.IsSet()) {
-        Rect& rect = *GetWorld().Spawn(recentResultsTemplate.Address(), &row)->GetRect();
+        LayoutRect& rect = *GetWorld().Spawn(recentResultsTemplate.Address(), &row)->GetRect();
         rect.SetAnchor({1, 0.5f});
         rect.SetPosition({-kResultsOffset, 0});
     }

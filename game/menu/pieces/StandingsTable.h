@@ -40,7 +40,7 @@ public:
     void UpdateTexts();
 
 private:
-    void AddRowParts(Object& row) const override;
+    void AddRowCells(Object& row) const override;
     void FillRow(Object& row, const StandingsRow& standing, int position, bool isPlayerClub) const;
 
     Ref<Object> headerRow;

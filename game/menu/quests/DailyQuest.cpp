@@ -16,7 +16,7 @@ constexpr int kMetresPerKilometre = 1000;
 
 // The title of a cup, or an empty string if the index from the save file is out of range.
 std::string CupTitle(int index) {
-    return index >= 0 && index < int(Cup::All().size()) ? Loc::Get(Cup::All()[size_t(index)].title) : "";
+    return index >= 0 && index < int(Cup::All().size()) ? Loc::Get(Cup::All()[size_t(index)].titleTextKey) : "";
 }
 std::string WeatherName(int kind) {
     static constexpr std::array kKeys{"label_sunny", "label_rainy", "label_snowy"};

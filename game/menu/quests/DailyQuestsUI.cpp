@@ -100,7 +100,7 @@ void DailyQuestsUI::UpdateTimerText() {
 
 /// Updates the layout while rewards change their width, and scrolls towards `scrollTarget`, if set.
 void DailyQuestsUI::UpdatePositions() {
-    Rect& content = *rewardsScrollRect->ContentObject()->GetRect();
+    LayoutRect& content = *rewardsScrollRect->ContentObject()->GetRect();
     content.SetSize({rewardsLayoutGroup->PreferredWidth(), content.Size().y});
     rewardsLayoutGroup->ArrangeChildren();
     if (!scrollTarget) return;
@@ -194,7 +194,7 @@ class QuestsMenu final : public MenuEntry {
 public:
     QuestsMenu() {
         name = "quests", titleKey = "menu_dailyquests", context = MenuContext::DailyQuests;
-        tipTextKey = "info_dailyquests", tipShownKey = Core::MainMenuTutorialDailyQuests;
+        tipTextKey = "info_dailyquests", tipSeenSaveKey = Core::MainMenuTutorialDailyQuests;
     }
     void LoadSavedProgress() override {
         if (MainMenu::Instance()->IsHomeUnlocked() && Progress().Prepare()) BeginDay();

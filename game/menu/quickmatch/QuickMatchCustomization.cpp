@@ -54,10 +54,10 @@ void QuickMatchCustomization::Describe(Type<QuickMatchCustomization>& type) {
     type.Field("modeText", &QuickMatchCustomization::gameModeDescText);
     type.Field("modePicture", &QuickMatchCustomization::gameModeImg);
     type.Field("classicPicture", &QuickMatchCustomization::classicGameModeSprite);
-    type.Field("lock", &QuickMatchCustomization::gameModeLock);
+    type.Field("lock", &QuickMatchCustomization::gameModeLockShaker);
     type.Field("notice", &QuickMatchCustomization::gameModeUnlockObj);
     type.Field("noticeText", &QuickMatchCustomization::gameModeUnlockText);
-    type.Field("noticeTrophy", &QuickMatchCustomization::trophyImg);
+    type.Field("noticeTrophy", &QuickMatchCustomization::gameModeUnlockTrophyImg);
     type.Field("previousMode", &QuickMatchCustomization::gameModeArrowLeft);
     type.Field("nextMode", &QuickMatchCustomization::gameModeArrowRight);
     type.Field("shorter", &QuickMatchCustomization::matchLengthArrowLeft);
@@ -113,12 +113,12 @@ void QuickMatchCustomization::UpdateGameMode() {
     gameModeImg->SetSprite(special ? special->icon : ClassicModePicture());
     gameModeImg->color.a = isModeUnlocked ? 1 : kLockedAlpha;
     gameModeDescText->GetObject().SetActive(isModeUnlocked);
-    gameModeLock->GetObject().SetActive(!isModeUnlocked);
+    gameModeLockShaker->GetObject().SetActive(!isModeUnlocked);
     gameModeUnlockObj->SetActive(!isModeUnlocked);
     if (isModeUnlocked) return;
     const auto* trophy = Database::Get<TrophyDatabase>().GetTrophyByChallengeDivision(special->division);
     gameModeUnlockText->SetContent(Format(Loc::Get("specialchallenge_unlock"), trophy->trophyName));
-    trophyImg->SetSprite(trophy->trophyUnlockedSprite);
+    gameModeUnlockTrophyImg->SetSprite(trophy->trophyUnlockedSprite);
 }
 
 void QuickMatchCustomization::SetGameCustomization() const {

@@ -34,7 +34,7 @@ public:
     /// Whether the player can play the selected mode. Special matches are unlocked by the trophies of the daily
     /// challenges.
     bool IsModeUnlocked() const { return isModeUnlocked; }
-    void PlayLockedAnim() { gameModeLock->Shake(); }
+    void PlayLockedAnim() { gameModeLockShaker->Shake(); }
     Event<> ModeChanged;
 
 private:
@@ -46,8 +46,8 @@ private:
     Ref<Text> locationText, weatherText, matchLengthText, gameModeText, gameModeDescText, gameModeUnlockText;
     Ref<Object> matchLengthArrowLeft, matchLengthArrowRight, gameModeArrowLeft, gameModeArrowRight;
     Ref<Object> gameModeUnlockObj;  ///< explains how to unlock the mode; tapping it opens the daily challenges
-    Ref<Image> gameModeImg, trophyImg;
-    Ref<Shaker> gameModeLock;
+    Ref<Image> gameModeImg, gameModeUnlockTrophyImg;
+    Ref<Shaker> gameModeLockShaker;
     Asset<Picture> classicGameModeSprite;
 };
 

@@ -11,16 +11,16 @@ class QuickMatchMenu final : public MenuMode {
 public:
     QuickMatchMenu() {
         name = "quick-match", titleKey = "menu_quickmatch";
-        tipTextKey = "info_quickmatch", tipShownKey = Core::MainMenuTutorialQuickMatch;
+        tipTextKey = "info_quickmatch", tipSeenSaveKey = Core::MainMenuTutorialQuickMatch;
         gameType = GameType::QuickMatch;
     }
 
     void Open(bool skipOverview) override {
-        if (auto* window = dynamic_cast<MatchPreviewer*>(Window())) window->SetupQuickMatch();
+        if (auto* window = dynamic_cast<MatchPreviewer*>(ModeScreen())) window->SetupQuickMatch();
         MenuMode::Open(skipOverview);
     }
     void SetKit(KitType /*kit*/, int kitId) override {
-        if (auto* window = dynamic_cast<MatchPreviewer*>(Window())) window->SelectKit(kitId);
+        if (auto* window = dynamic_cast<MatchPreviewer*>(ModeScreen())) window->SelectKit(kitId);
     }
 };
 

@@ -49,7 +49,7 @@ void QuickMatchNew::Describe(Type<QuickMatchNew>& type) {
 
 void QuickMatchNew::SetupMode() {
     for (Side* side : {&home, &away}) {
-        side->list->isBusy = [man = side->footballerModel] { return man->KitLoading(); };
+        side->list->isInputBlocked = [man = side->footballerModel] { return man->KitLoading(); };
         side->list->TeamSelected.Subscribe(this,
                                            [this, side](const TeamDefinition& team) { OnTeamSelected(*side, team); });
     }
@@ -86,7 +86,7 @@ void QuickMatchNew::SetupMatchPreview(const MatchPreview& preview) {
     playerChoice.teamId = isPlayerHome ? preview.homeTeamId : preview.awayTeamId;
     isPlayerHome ? SetTeams(playerChoice, opponentChoice) : SetTeams(opponentChoice, playerChoice);
     ChooseOpponentKit();
-    const bool isChallenge = preview.type == GameType::DailyChallenge;
+    const bool isChallenge = preview.gameType == GameType::DailyChallenge;
     const auto* special = Database::Get<DailyChallengeDatabase>().GetSpecialModeByType(gameInfo.specialMode);
     customization->ApplySettings({.location = preview.stadiumId,
                                   .lengthIndex = kLength,
@@ -212,7 +212,7 @@ void QuickMatchNew::Show() {
     const int lastLayer = Menu().PreviousSelectedContext.modeLayer;
     OpenLayer(lastLayer == None ? Rosters : Layer(lastLayer));
     MatchPreviewer::Show();
-    const bool isCareer = isPreview && lastPreview.type == GameType::RealCareer;  // the career has its own kits
+    const bool isCareer = isPreview && lastPreview.gameType == GameType::RealCareer;  // the career has its own kits
     for (Side* side : {&home, &away}) {
         side->footballerModel->Show(!isCareer);
         side->footballerModel->DefaultAnimation();

@@ -75,7 +75,7 @@ public:
     void PreviewMatch() override {
         if (!SetUpNextMatch()) return;
         const GameInfo& next = GameInfo::Instance();
-        Menu().ShowMatchPreview({.type = GameType::Season,
+        Menu().ShowMatchPreview({.gameType = GameType::Season,
                                  .homeTeamId = next.homeTeamId,
                                  .awayTeamId = next.awayTeamId,
                                  .title = Format(Loc::Get("match_num"), next.round)});
@@ -228,7 +228,7 @@ public:
         return true;
     }
 
-    bool GetFinishedTexts(FinishedTexts& texts) override {
+    bool GetResultTexts(ResultTexts& texts) override {
         if (!Season::Load()) return false;
         const int finalPosition = SeasonProgress::Instance().GetPosition(Season::PlayerClubId());
         texts.title = Loc::Get("season_complete");
@@ -238,7 +238,7 @@ public:
         texts.finalPosition = texts.isWon ? Loc::Get("season_won") : PlaceToFullText(finalPosition);
         return true;
     }
-    void CountFinishedResult(int) override {
+    void UpdateResultAchievements(int) override {
         if (!Season::Load()) return;
         const int finalPosition = SeasonProgress::Instance().GetPosition(Season::PlayerClubId());
         ProgressEvents::UpdateAchiev(Core::AchievementSeasonCompleteId);

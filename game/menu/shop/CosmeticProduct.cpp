@@ -27,7 +27,7 @@ void CosmeticProduct::Describe(Type<CosmeticProduct>& type) {
     type.Field("background", &CosmeticProduct::productBg);
     type.Field("picture", &CosmeticProduct::productLogo);
     type.Fields<&CosmeticProduct::button>();
-    type.Field("owned", &CosmeticProduct::purchased);
+    type.Field("owned", &CosmeticProduct::purchasedPanel);
     type.Field("new", &CosmeticProduct::flair);
     type.Action("Click", &CosmeticProduct::Click);
 }
@@ -48,7 +48,7 @@ void CosmeticProduct::SetState(bool isPurchased) {
     const bool isWon = def->type == CosmeticProductType::ExclusiveKit;
     button->SetActive(!isPurchased && !isWon);
     exclusiveText->GetObject().SetActive(!isPurchased && isWon);
-    purchased->SetActive(isPurchased);
+    purchasedPanel->SetActive(isPurchased);
     flair->SetActive(def->isNew && !isPurchased);
 }
 

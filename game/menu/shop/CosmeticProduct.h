@@ -35,7 +35,7 @@ private:
     Ref<Animator> animator;
     Ref<Text> title, descText, exclusiveText, buttonText, flairText;
     Ref<Image> productBg, productLogo;
-    Ref<Object> button, purchased, flair;
+    Ref<Object> button, purchasedPanel, flair;
 };
 
 }  // namespace Corvane::KeldarFootball

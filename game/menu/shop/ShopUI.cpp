@@ -44,7 +44,7 @@ void ShopUI::SetupMode() {
     AppendTile(rewardedAdCycle->GetObject(), sections[Coins]);
     for (const CosmeticDefinition* item : shop.Cosmetics()) AppendTile(AddProduct(*item)->GetObject(), sections[Kits]);
     for (const CosmeticDefinition& item : shop.exclusives) AppendTile(AddProduct(item)->GetObject(), sections[Kits]);
-    Rect& content = *scrollRect->ContentObject()->GetRect();
+    LayoutRect& content = *scrollRect->ContentObject()->GetRect();
     content.SetSize({rowWidth + kEnd, content.Size().y});
     for (const Section& section : sections) section.tab->SetActive(bool(section.firstTile));
     scrollRect->positionChanged.Subscribe(this, [this](Vec2) { HighlightCurrentTab(); });
@@ -61,7 +61,7 @@ CosmeticProduct* ShopUI::AddProduct(const CosmeticDefinition& item) {
 }
 
 void ShopUI::AppendTile(Object& tile, Section& section) {
-    Rect& rect = *tile.GetRect();
+    LayoutRect& rect = *tile.GetRect();
     rect.SetPosition({rowWidth, 0});
     rowWidth += rect.Size().x + kGap;
     if (!section.firstTile) section.firstTile = &tile;

@@ -20,7 +20,7 @@ public:
     /// Buys a product if the player has enough coins. If `confirmFirst` is true, only opens the confirmation dialog.
     void BuyCosmeticProduct(CosmeticProduct& product, bool confirmFirst);
 
-    int ActiveTab() const { return lastActiveTab; }
+    int LastActiveTab() const { return lastActiveTab; }
     bool HasTab(int tab) const { return bool(sections[size_t(tab)].firstTile); }
     const std::vector<Ref<CosmeticProduct>>& Products() const { return products; }
     RewardedAdCycle& AdCycle() const { return *rewardedAdCycle; }

@@ -77,9 +77,9 @@ Routine Splash::Initialize() {
     tapCanvas->SetEnabled(true);
     isLoading = false;
     if (!CareerProgress::Instance().LastTrophyIsClaimed()) co_return;
-    isPreparingStage = true;
+    isPreparingHomeStage = true;
     co_await RenderedImages::PrepareForNextScene(GetWorld(), homeStageTemplate);
-    isPreparingStage = false;
+    isPreparingHomeStage = false;
     if (CanCoverMenu()) menuSceneLoad = GetWorld().scenes.Load(Core::SceneMainMenu, SceneLoadMode::Replace, true);
 }
 
@@ -110,7 +110,7 @@ Routine Splash::LoadScene() {
     tapCanvas->SetEnabled(false);
     loadingAnim->Show();
     GameData::ApplyChanges();
-    while (isPreparingStage) co_await NextFrame();
+    while (isPreparingHomeStage) co_await NextFrame();
     if (!menuSceneLoad && ChooseFirstLevel()) {
         const auto level = GetWorld().scenes.Load(Core::ScenePratcise);
         co_await level;  // the splash screen is destroyed if this succeeds
@@ -137,7 +137,7 @@ bool Splash::CanCoverMenu() const { return !GetWorld().waitsForWorkers && Render
 void Splash::CoverMenu() {
     constexpr int kOverAllWindows = 59;  // canvas order above all windows, but below the loading indicator
     const Vec2 size = GetWorld().GetService<Screen>().size;
-    frozenFrame->SetCustomPicture(Renderer::Current()->RenderToTexture(*camera, int(size.x), int(size.y)));
+    frozenFrame->SetCustomSprite(Renderer::Current()->RenderToTexture(*camera, int(size.x), int(size.y)));
     frozenFrame->GetObject().SetActive(true);
     GetObject().Get<Canvas>()->sortingOrder = kOverAllWindows;
     GetWorld().MakePersistent(GetObject());

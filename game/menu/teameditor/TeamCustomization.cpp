@@ -50,18 +50,18 @@ void TeamCustomization::Describe(Type<TeamCustomization>& type) {
 
 void TeamCustomization::SetupMode() {
     teams->isTeamEdited = [](int id) { return TeamCustomizationProgress::Instance().IsTeamEdited(id); };
-    teams->isBusy = [this] { return model->KitLoading(); };
+    teams->isInputBlocked = [this] { return model->KitLoading(); };
     teams->TeamSelected.Subscribe<&TeamCustomization::OnTeamSelected>(this);
 }
 
 void TeamCustomization::Setup(bool isReturningFromShop) {
     const int teamId = Menu().PreviousSelectedContext.id;
     const bool wasEditing = isReturningFromShop && editingView->IsEnabled();
-    ShowView(false);
+    SetEditing(false);
     teams->excludedTeamId = RealCareerClub::Instance().Id();  // the career has its own editor for this club
     teams->SelectedTeam() ? teams->Refresh() : teams->ShowRegion(TeamType::Club, TeamTypeFlag::Europe);
     if (teamId > 0) teams->ShowTeam(teamId);
-    if (wasEditing) ShowView(true);
+    if (wasEditing) SetEditing(true);
 }
 
 void TeamCustomization::SwitchType(bool showNations) {
@@ -96,7 +96,7 @@ void TeamCustomization::SetupEditButton() {
 void TeamCustomization::AcceptClicked() {
     AudioManager::PlayClickSound();
     if (!StoredTeamIds::Unlocked.Contains(teams->SelectedTeam()->id)) EditTeam();
-    if (StoredTeamIds::Unlocked.Contains(teams->SelectedTeam()->id)) ShowView(true);
+    if (StoredTeamIds::Unlocked.Contains(teams->SelectedTeam()->id)) SetEditing(true);
 }
 
 /// Unlocks the team for coins, or shows a dialog if the player has too few.
@@ -112,11 +112,11 @@ void TeamCustomization::VideoClicked() {
     if (Menu().BlockButtons()) return;
     AudioManager::PlayClickSound();
     toast->HideBublinka(false);
-    StartRoutine(UnlockTeamForVideo());
+    StartRoutine(UnlockTeamByWatchingVideo());
 }
 
 /// Unlocks the team after the player has watched a video ad. If no ad is available, unlocks the team for free.
-Routine TeamCustomization::UnlockTeamForVideo() {
+Routine TeamCustomization::UnlockTeamByWatchingVideo() {
     VideoResult result;
     {
         const MenuGuard guard(Menu(), LoadingType::Overlay);
@@ -125,7 +125,7 @@ Routine TeamCustomization::UnlockTeamForVideo() {
     if (result == VideoResult::Offline) toast->ShowBublinka(5, PratciseBubbleDirection::BottomRight);
     if (result != VideoResult::Watched && result != VideoResult::Unavailable) co_return;
     UnlockTeam();
-    ShowView(true);
+    SetEditing(true);
 }
 
 void TeamCustomization::UnlockTeam() {
@@ -134,7 +134,7 @@ void TeamCustomization::UnlockTeam() {
     SetupEditButton();
 }
 
-void TeamCustomization::ShowView(bool isEditing) {
+void TeamCustomization::SetEditing(bool isEditing) {
     toast->HideBublinka(true);
     if (isEditing) players->SetTeam(*teams->SelectedTeam());
     selectionView->SetEnabled(!isEditing);
@@ -143,7 +143,7 @@ void TeamCustomization::ShowView(bool isEditing) {
 
 bool TeamCustomization::CloseTopLayer() {
     if (!editingView->IsEnabled()) return false;
-    ShowView(false);
+    SetEditing(false);
     teams->Refresh();
     return true;
 }
@@ -166,7 +166,7 @@ void TeamCustomization::Update() {
     if (modelShiftFraction == target) return;
     modelShiftFraction = MoveTowards(modelShiftFraction, target, GetWorld().clock.RealDeltaTime() * kMoveSpeed);
     const float share = SmoothStep(modelShiftFraction), anchor = 0.5f + share / 2;
-    Rect& rect = *model->GetObject().GetRect();
+    LayoutRect& rect = *model->GetObject().GetRect();
     rect.SetAnchors({anchor, 0}, {anchor, 1});
     rect.SetPosition({-kEdgeDistance * share, rect.Position().y});
 }

@@ -32,10 +32,10 @@ public:
     void GoToShop() override;
 
 private:
-    void ShowView(bool isEditing);
+    void SetEditing(bool isEditing);
     void OnTeamSelected(const TeamDefinition& team);
     void EditTeam();
-    Routine UnlockTeamForVideo();
+    Routine UnlockTeamByWatchingVideo();
     void UnlockTeam();
     void SetupEditButton();
 

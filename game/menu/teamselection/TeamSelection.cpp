@@ -74,7 +74,7 @@ void TeamSelection::Describe(Type<TeamSelection>& type) {
 }
 
 void TeamSelection::SetupMode() {
-    list->isBusy = [man = man] { return man->KitLoading(); };
+    list->isInputBlocked = [man = man] { return man->KitLoading(); };
     list->TeamSelected.Subscribe<&TeamSelection::OnTeamChosen>(this);
 }
 
@@ -177,7 +177,7 @@ void TeamSelection::ContinueClicked() {
 
 void TeamSelection::DialogConfirm(ConfirmWindowContext) {
     if (overview.quitCompetition) overview.quitCompetition();
-    Menu().OpenOverview(mode);
+    Menu().OpenEntryWithOverview(mode);
 }
 
 }  // namespace

@@ -169,7 +169,7 @@ public:
     void PreviewMatch() override {
         if (!SetUpNextMatch()) return;
         const GameInfo& next = GameInfo::Instance();
-        Menu().ShowMatchPreview({.type = GameType::Tournament,
+        Menu().ShowMatchPreview({.gameType = GameType::Tournament,
                                  .homeTeamId = next.homeTeamId,
                                  .awayTeamId = next.awayTeamId,
                                  .title = TournamentProgress::StageName(next.round)});
@@ -332,7 +332,7 @@ private:
             if (row.line) SetShown(row.line->GetObject(), shown);
         }
         UpdateLines();
-        Rect& content = *list->ContentObject()->GetRect();
+        LayoutRect& content = *list->ContentObject()->GetRect();
         content.SetSize({content.Size().x, std::lerp(from == 0 ? kAll : kFew, kFew, part)});
     }
 
@@ -425,7 +425,7 @@ public:
         return true;
     }
 
-    bool GetFinishedTexts(FinishedTexts& texts) override {
+    bool GetResultTexts(ResultTexts& texts) override {
         if (!TournamentProgress::Load()) return false;
         texts.isWon = TournamentProgress::Instance().ChampionId() == TeamId();
         if (texts.isWon) texts.trophyGame = gameType;
@@ -434,7 +434,7 @@ public:
         texts.finalPosition = TournamentProgress::Instance().FinalResultText();
         return true;
     }
-    void CountFinishedResult(int) override {
+    void UpdateResultAchievements(int) override {
         if (!TournamentProgress::Load()) return;
         auto& preferences = World::Get().GetService<Preferences>();
         ProgressEvents::UpdateAchiev(Core::AchievementTournamentCompleteId);

@@ -53,7 +53,7 @@ void Career::Update() {
 
 void Career::UpdateTexts() {
     ForEachNode([](CareerNode& node) { node.UpdateLabel(); });
-    if (SelectedNode()) SetDetails(*SelectedNode());
+    if (SelectedNode()) ShowDetails(*SelectedNode());
 }
 
 void Career::UpdateNode(MapNode& node) {
@@ -62,12 +62,12 @@ void Career::UpdateNode(MapNode& node) {
 
 // ---- Levels and matches ----
 
-const PratciseDefinition* Career::DrillOf(const CareerNode& node) const {
+const PratciseDefinition* Career::LevelOf(const CareerNode& node) const {
     return Database::Get<PratciseDatabase>().GetPratciseById(node.Definition().pratciseId);
 }
 
 const PratciseMatchDefinition* Career::MatchOf(const CareerNode& node) const {
-    const PratciseDefinition* level = DrillOf(node);
+    const PratciseDefinition* level = LevelOf(node);
     if (!level || level->matchId <= 0) return nullptr;
     const auto* match = Database::Get<PratciseDatabase>().GetPratciseMatchById(level->matchId);
     return match && match->awayTeam > 0 && match->awayTeamAlt > 0 && match->awayTeam != match->awayTeamAlt ? match
@@ -80,7 +80,7 @@ size_t Career::SelectionRingIndexOf(const MapNode& node) const {
     return static_cast<const CareerNode&>(node).Definition().type == CareerNodeType::Reward ? 1 : 0;
 }
 
-bool Career::SetDetails(MapNode& mapNode) {
+bool Career::ShowDetails(MapNode& mapNode) {
     auto& node = static_cast<CareerNode&>(mapNode);
     const CareerDefinition& nodeDefinition = node.Definition();
     CareerProgressNode* record = progress->GetProgressById(node.Id());
@@ -97,7 +97,7 @@ bool Career::SetDetails(MapNode& mapNode) {
                      isClub            ? std::string()
                      : isLockedSpecial ? nodeDefinition.LocalizedDescriptionLocked()
                                        : nodeDefinition.LocalizedDescription());
-    const PratciseDefinition* level = DrillOf(node);
+    const PratciseDefinition* level = LevelOf(node);
     details->SetLevelPicture(level && level->data.Exists() ? level->data.Address() : std::string());
     if (const PratciseMatchDefinition* match = MatchOf(node)) ShowMatch(*match);
     if (const auto* trophy = Database::Get<TrophyDatabase>().GetTrophyByCareerId(node.Id())) {
@@ -132,7 +132,7 @@ void Career::PlayClicked() {
         case CareerNodeType::Special:
             return PlayLevel(*node);
         case CareerNodeType::Interactive:
-            ForgetSelection();
+            DeselectPermanently();
             ForceCloseDescription();
             return Menu().SelectTeam(Training());
         default:
@@ -153,7 +153,7 @@ void Career::ClaimTrophy(CareerNode& node) {
         GetWorld().GetService<Preferences>().SetInt("finished", Core::TypePratcise);
     }
     CompleteNode(node);
-    ForgetSelection();
+    DeselectPermanently();
     ForceCloseDescription();
     Menu().UpdateBadges();
     if (trophy) Menu().RewardScreen(trophy->id);

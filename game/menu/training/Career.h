@@ -35,7 +35,7 @@ public:
     void Update() override;
 
 protected:
-    bool SetDetails(MapNode& node) override;
+    bool ShowDetails(MapNode& node) override;
     size_t SelectionRingIndexOf(const MapNode& node) const override;
     void UpdateNode(MapNode& node) override;
     std::vector<Vec2> PathBetween(Vec2 start, Vec2 end) const override;
@@ -56,7 +56,7 @@ private:
     }
 
     // Functions for levels, trophies and the choice of a club, implemented in Career.cpp.
-    const PratciseDefinition* DrillOf(const CareerNode& node) const;
+    const PratciseDefinition* LevelOf(const CareerNode& node) const;
     const PratciseMatchDefinition* MatchOf(const CareerNode& node) const;
     void ShowMatch(const PratciseMatchDefinition& match);
     void PlayLevel(const CareerNode& node);

@@ -50,7 +50,7 @@ void CareerDetailWindow::SetMatch(int minute, int homeScore, int awayScore, cons
 }
 
 void CareerDetailWindow::SetFlag(Image& image, const PictureOnDemand::PicturePtr& flag) const {
-    flag ? image.SetCustomPicture(flag) : image.SetSprite(fallbackFlag);
+    flag ? image.SetCustomSprite(flag) : image.SetSprite(fallbackFlag);
 }
 
 void CareerDetailWindow::SetDesc(std::string_view label, std::string_view title, std::string_view description) {

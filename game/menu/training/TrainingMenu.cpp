@@ -45,13 +45,13 @@ public:
         return Format(Loc::Get("menu_note_training"), completed + 1, total);
     }
 
-    bool GetFinishedTexts(FinishedTexts& texts) override {
+    bool GetResultTexts(ResultTexts& texts) override {
         texts.title = Loc::Get("career_complete");
         texts.text = Loc::Get("endgame_congrats");
         return true;
     }
 
-    void OnWindowLoaded(GameMode& screen) override {
+    void OnScreenLoaded(GameMode& screen) override {
         if (auto* map = dynamic_cast<Career*>(&screen)) map->Setup(CareerProgress::Instance());
     }
 
@@ -59,7 +59,7 @@ public:
         SaveTransaction transaction;
         ProgressEvents::UpdateAchiev(Core::AchievementBasicsPickClubId);
         MainMenu::Instance()->PreloadTeamLogo(id);
-        if (auto* map = dynamic_cast<Career*>(Window())) map->UpdateSelectedTeam();
+        if (auto* map = dynamic_cast<Career*>(ModeScreen())) map->UpdateSelectedTeam();
         MenuMode::OnTeamChosen(id, kit, kitId);
     }
     void OnTeamSelectionCancelled(KitType, int) override { MainMenu::Instance()->OpenEntry(this); }

@@ -17,7 +17,7 @@ void XpBar::Describe(Type<XpBar>& type) {
                 &XpBar::lerpSpeed>();
 }
 
-void XpBar::OnCreate() { bar->animationFinished.Subscribe<&XpBar::OnFilled>(this); }
+void XpBar::OnCreate() { bar->AnimationFinished.Subscribe<&XpBar::OnFilled>(this); }
 
 void XpBar::Setup(int xp) {
     const LevelingSettings* settings = Leveling::Instance().Settings();

@@ -154,7 +154,7 @@ bool RealCareer::ContinueProgress(const MatchReport& report) {
     return true;
 }
 
-bool RealCareer::RecordResult(const MatchReport& report, MatchBreak& summary) {
+bool RealCareer::RecordResult(const MatchReport& report, PeriodSummary& summary) {
     if (!ContinueProgress(report)) return false;
     const SaveTransaction transaction;
     ManOfTheMatch best;

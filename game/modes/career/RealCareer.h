@@ -31,7 +31,7 @@ public:
 
     /// Records the result of the player's next match, and sets the coins and the man of the match in `summary`.
     /// Returns false if the report belongs to a different match.
-    static bool RecordResult(const MatchReport& report, MatchBreak& summary);
+    static bool RecordResult(const MatchReport& report, PeriodSummary& summary);
     /// The league in which a club plays next season after finishing at `position`.
     static int NextLeagueId(int leagueId, int position);
     /// The player's league in the next season, according to the current table.

@@ -20,7 +20,7 @@ struct RealCareerProgressTeamMatch {
 struct RealCareerProgressTeam : SeasonProgressTeam {
     static void Describe(Type<RealCareerProgressTeam>& type);
     int leagueId = 0;
-    SavedMap<RealCareerProgressTeamMatch> matches;  ///< by match number, from 1
+    InsertionOrderedMap<RealCareerProgressTeamMatch> matches;  ///< by match number, from 1
 
     void ApplyGame(const SeasonScheduleGame& game);
     /// The outcomes of up to `maxCount` matches, newest first.

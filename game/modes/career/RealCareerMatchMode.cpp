@@ -7,7 +7,7 @@ namespace {
 /// The rules of matches in the league career, which may end in a draw.
 class RealCareerMatchMode final : public MatchMode {
 public:
-    RealCareerMatchMode() { type = GameType::RealCareer; }
+    RealCareerMatchMode() { gameType = GameType::RealCareer; }
     /// Shows the trophy before the last match of the season if the player is in the highest league.
     bool PrepareMatch(MatchPlan& plan) override {
         const SeasonScheduleGame* next = RealCareer::Load() ? RealCareerSchedule::Instance().NextGame() : nullptr;
@@ -15,7 +15,7 @@ public:
         if (isLast && RealCareerProgress::Instance().MyLeagueId() == 1) plan.trophyTemplate = TrophyTemplate();
         return true;
     }
-    void RecordResult(const MatchReport& report, MatchBreak& summary) override {
+    void RecordResult(const MatchReport& report, PeriodSummary& summary) override {
         RealCareer::RecordResult(report, summary);
     }
     bool IsSuccess(MatchOutcome outcome) const override { return outcome != MatchOutcome::Lost; }

@@ -242,7 +242,8 @@ auto RealCareerProgress::GetBestPlayer(Stat stat, int clubId) const -> BestPlaye
 
 // ---- The club's badges, balls and kits ----
 
-SavedMap<RealCareerCosmeticSimple>* RealCareerProgress::UnlockedCosmetics(RealCareerCosmeticDefinitionType type) {
+InsertionOrderedMap<RealCareerCosmeticSimple>* RealCareerProgress::UnlockedCosmetics(
+    RealCareerCosmeticDefinitionType type) {
     switch (type) {
         case RealCareerCosmeticDefinitionType::Logos:
             return &save.unlockedLogos;

@@ -36,9 +36,9 @@ struct RealCareerProgressSave {
     static constexpr int kVersion = 4;
     std::vector<RealCareerProgressLeague> leagues;  ///< highest league first
     std::vector<TeamStats> stats;                   ///< of all clubs in the player's league
-    SavedMap<RealCareerSeasonObjectiveProgressItem> seasonObjectives;
-    SavedMap<RealCareerSeasonObjectiveSimple> usedSeasonObjectives;
-    SavedMap<RealCareerCosmeticSimple> unlockedLogos, unlockedBalls, unlockedPlayerKits, unlockedGoalieKits;
+    InsertionOrderedMap<RealCareerSeasonObjectiveProgressItem> seasonObjectives;
+    InsertionOrderedMap<RealCareerSeasonObjectiveSimple> usedSeasonObjectives;
+    InsertionOrderedMap<RealCareerCosmeticSimple> unlockedLogos, unlockedBalls, unlockedPlayerKits, unlockedGoalieKits;
     int usedLogoId = 1, usedBallId = 1, usedPlayerKitHomeId = 1, usedPlayerKitAwayId = 2, usedGoalieKitId = 1;
     int myLeagueId = 0;
     int version = kVersion;
@@ -99,8 +99,10 @@ public:
 
     // ---- Objectives, by index ----
 
-    SavedMap<RealCareerSeasonObjectiveProgressItem>& SeasonObjectives() { return save.seasonObjectives; }
-    const SavedMap<RealCareerSeasonObjectiveProgressItem>& SeasonObjectives() const { return save.seasonObjectives; }
+    InsertionOrderedMap<RealCareerSeasonObjectiveProgressItem>& SeasonObjectives() { return save.seasonObjectives; }
+    const InsertionOrderedMap<RealCareerSeasonObjectiveProgressItem>& SeasonObjectives() const {
+        return save.seasonObjectives;
+    }
 
     void SetCurrentKit(KitType type, int kitId, bool doSave) override;
     void GetCurrentKit(KitType& type, int& kitId) const override;
@@ -111,7 +113,7 @@ public:
 private:
     friend class RealCareer;
     bool IsSaveValid() const override;
-    SavedMap<RealCareerCosmeticSimple>* UnlockedCosmetics(RealCareerCosmeticDefinitionType type);
+    InsertionOrderedMap<RealCareerCosmeticSimple>* UnlockedCosmetics(RealCareerCosmeticDefinitionType type);
     int* UsedCosmeticId(RealCareerCosmeticDefinitionType type, bool isHomeKit);
 
     /// Creates the leagues. `clubs` contains the ids of their clubs, lowest league first.

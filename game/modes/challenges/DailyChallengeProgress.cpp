@@ -208,7 +208,7 @@ void DailyChallengeProgress::CreateCycle(bool doubleRewards, int specialDivision
 std::optional<DailyChallengeProgress::CycleOutcome> DailyChallengeProgress::GetCycleOutcome(bool endEarly) {
     if (!HasName() || (endEarly ? !CycleIsComplete() : SecondsLeft() > 0)) return std::nullopt;
     CycleOutcome outcome;
-    outcome.isPaid = endEarly;
+    outcome.isEndedEarly = endEarly;
     outcome.doubleRewards = endEarly || -SecondsLeft() <= DayDeadline::kSecondsPerDay;
     outcome.trophy = HasWonTrophy() && !TrophyIsClaimed() ? Trophy() : nullptr;
     outcome.isDivisionUp = HasWonTrophy() && Division() < DailyChallengeProgressLadder::kMaxDivision;
@@ -216,10 +216,10 @@ std::optional<DailyChallengeProgress::CycleOutcome> DailyChallengeProgress::GetC
 }
 
 bool DailyChallengeProgress::EndCycle(const CycleOutcome& outcome) {
-    if (outcome.isPaid && Currency::Instance().Coins() < Core::DCCycleCost) return false;
+    if (outcome.isEndedEarly && Currency::Instance().Coins() < Core::DCCycleCost) return false;
     const SaveTransaction transaction;
     ClaimTrophy();
-    if (outcome.isPaid) {
+    if (outcome.isEndedEarly) {
         Currency::Instance().UpdateByValue(-Core::DCCycleCost);
     } else {
         ProgressEvents::UpdateAchiev(Core::AchievementDailyChallengeProfileId);

@@ -97,7 +97,7 @@ public:
     /// Describes the effects of ending a cycle, such as moving up a division. The menu displays them before calling
     /// EndCycle.
     struct CycleOutcome {
-        bool isPaid = false;                       ///< true if the player pays coins to end the cycle early
+        bool isEndedEarly = false;                 ///< true if the player pays coins to end the cycle early
         bool doubleRewards = false;                ///< true if the next cycle has double rewards
         const TrophyDefinition* trophy = nullptr;  ///< won but not claimed yet
         bool isDivisionUp = false;

@@ -10,7 +10,9 @@ namespace {
 
 class CupMatchMode final : public MatchMode {
 public:
-    explicit CupMatchMode(const Cup& cup) : cup(cup) { type = cup.game, goalsAchievementId = cup.achievements.goals; }
+    explicit CupMatchMode(const Cup& cup) : cup(cup) {
+        gameType = cup.gameType, goalsAchievementId = cup.achievements.goals;
+    }
 
     bool IsUnlocked() override { return Progress().LoadProgress() && Progress().IsQualified(); }
 
@@ -39,7 +41,7 @@ public:
         return cup.hasExtraTime ? NextTieBreak(score) : TieBreak::Penalties;
     }
 
-    void RecordResult(const MatchReport& report, MatchBreak& summary) override {
+    void RecordResult(const MatchReport& report, PeriodSummary& summary) override {
         const Score result = report.FinalScore();
         CupMatchResult matchResult{.playerGoals = report.PlayerGoals(result),
                                    .opponentGoals = report.OpponentGoals(result),

@@ -163,7 +163,7 @@ const CupMatchProgressNode* CupProgress::NextMatch() const {
     return found == save.matchNodes.end() ? nullptr : &*found;
 }
 
-std::string CupProgress::TaskText(const CupMatchProgressNode& match) const {
+std::string CupProgress::ObjectiveText(const CupMatchProgressNode& match) const {
     const bool isTie = cup.HasTwoLegs() && !IsFinal(match), isSecond = IsSecondLeg(match);
     if ((isTie && !isSecond ? *(&match + 1) : match).completed) return "";
     if (!isTie) return Loc::Get("match_mustwin");
@@ -296,7 +296,7 @@ bool CupProgress::CompleteProgress(const CupDefinition& level, int points, bool 
 
 void CupProgress::CreateGroupStage(int team) {
     save.matchNodes.clear();
-    const std::vector<int> rivals = GroupRivals(team);
+    const std::vector<int> rivals = GroupOpponentIds(team);
     size_t nextRival = 0;
     for (const CupDefinition& node : cup.Nodes()) {
         const CupMatchStage stage = StageOf(node.nodeType);
@@ -308,7 +308,7 @@ void CupProgress::CreateGroupStage(int team) {
 }
 
 /// The opponents of a team in its group, in the order in which it plays them.
-std::vector<int> CupProgress::GroupRivals(int team) const {
+std::vector<int> CupProgress::GroupOpponentIds(int team) const {
     const DefaultTeamGroup* group = cup.Groups().GetGroupForTeam(team);
     if (!group) return {};
     std::vector<int> rivals = group->Teams();
@@ -329,7 +329,7 @@ void CupProgress::ProceedToNextStage() {
 std::vector<SeasonScheduleGame> CupProgress::GroupGamesOf(int team) const {
     std::vector<SeasonScheduleGame> games;
     if (cup.HasTwoLegs()) {
-        for (const int rival : GroupRivals(team)) {
+        for (const int rival : GroupOpponentIds(team)) {
             games.emplace_back(0, team, rival).SetScore(3, 0);
             games.emplace_back(0, rival, team).SetScore(0, 3);
         }
@@ -350,7 +350,7 @@ void CupProgress::ProceedToPlayoff() {
         match.enemyTeamId = draw.OpponentOf(team, RoundOf(match));
         if (std::exchange(isFirst, false)) match.open = true;
     }
-    Drawn.Raise(*this, draw);
+    DrawCompleted.Raise(*this, draw);
 }
 
 bool CupProgress::CompletesMatch(const CupMatchProgressNode& match, const CupMatchResult& result) const {
@@ -388,7 +388,7 @@ bool CupProgress::CompleteMatch(int id, const CupMatchResult& result) {
     info.matchLost = !match->completed;
     if (cup.HasTwoLegs() ? result.playerGoals < result.opponentGoals : info.matchLost)
         SetPreference(cup.MatchLostKey(), 1);
-    if (!wasCompleted) CountAchievements(result, completes);
+    if (!wasCompleted) UpdateAchievements(result, completes);
     if (isTie && !IsSecondLeg(*match)) CompleteTieAfterReplay(*match, *(match + 1));
     SaveProgress();
     return true;
@@ -405,8 +405,8 @@ void CupProgress::CompleteTieAfterReplay(const CupMatchProgressNode& first, CupM
     ContinueProgress(second.levelId);
 }
 
-void CupProgress::CountAchievements(const CupMatchResult& result, bool isWon) const {
-    const CupAchievements& achievements = cup.achievements;
+void CupProgress::UpdateAchievements(const CupMatchResult& result, bool isWon) const {
+    const CupAchievementIds& achievements = cup.achievements;
     if (isWon) {
         ProgressEvents::UpdateAchiev(achievements.winsInARow);
         if (result.opponentGoals == 0) ProgressEvents::UpdateAchiev(achievements.cleanSheet);
@@ -422,7 +422,7 @@ void CupProgress::CountAchievements(const CupMatchResult& result, bool isWon) co
 
 bool CupProgress::ClaimTrophy() {
     if (!TrophyIsOpenNotClaimed()) return false;
-    const TrophyDefinition* trophy = Database::Get<TrophyDatabase>().GetTrophyByType(cup.game);
+    const TrophyDefinition* trophy = Database::Get<TrophyDatabase>().GetTrophyByType(cup.gameType);
     CareerProgress& career = CareerProgress::Instance();
     if (!trophy || !career.Prepare()) return false;
     const SaveTransaction transaction;

@@ -89,7 +89,7 @@ public:
     /// The heading of a match, such as "Round 2" or "Semi-finals".
     std::string MatchTitle(const CupMatchProgressNode& match) const;
     /// The player's task in this match, or an empty string if the match or its tie has already been won.
-    std::string TaskText(const CupMatchProgressNode& match) const;
+    std::string ObjectiveText(const CupMatchProgressNode& match) const;
     /// The text shown after a match if the player's team doesn't advance.
     std::string DefeatText(const CupMatchProgressNode& match) const;
     /// The text shown after a match to announce what comes next.
@@ -132,7 +132,7 @@ public:
     bool ClaimTrophy();
 
     /// Raised after the draw of the knockout rounds, which determines the player's opponents.
-    static inline Event<const CupProgress&, const CupDraw&> Drawn;
+    static inline Event<const CupProgress&, const CupDraw&> DrawCompleted;
 
 private:
     bool IsSaveValid() const override;
@@ -147,14 +147,14 @@ private:
     /// Opens all nodes that follow a node.
     void ContinueProgress(int current);
     void CreateGroupStage(int team);
-    std::vector<int> GroupRivals(int team) const;
+    std::vector<int> GroupOpponentIds(int team) const;
     void ProceedToNextStage();
     void ProceedToPlayoff();
     std::vector<SeasonScheduleGame> GroupGamesOf(int team) const;
     /// Whether this result completes the match. A first leg is completed by any result, a second leg by a win on
     /// aggregate, and any other match by a win.
     bool CompletesMatch(const CupMatchProgressNode& match, const CupMatchResult& result) const;
-    void CountAchievements(const CupMatchResult& result, bool isWon) const;
+    void UpdateAchievements(const CupMatchResult& result, bool isWon) const;
     /// Completes the second leg of a tie if the player's team wins on aggregate after replaying the first leg.
     void CompleteTieAfterReplay(const CupMatchProgressNode& first, CupMatchProgressNode& second);
     void SetPreference(std::string_view key, int value) const;

@@ -2,7 +2,7 @@
 
 #include "engine/base/Registration.h"
 #include "game/catalogue/modes/AchievementDatabase.h"
-#include "game/foundation/saves/SavedMap.h"
+#include "game/foundation/saves/InsertionOrderedMap.h"
 #include "game/foundation/saves/SingleObjectStore.h"
 
 namespace Corvane::KeldarFootball {
@@ -17,7 +17,7 @@ struct AchievementProgressItem {
 struct AchievementProgressSave {
     static void Describe(Type<AchievementProgressSave>& type);
     static constexpr int kVersion = 3;
-    SavedMap<AchievementProgressItem> progress;  ///< by achievement id
+    InsertionOrderedMap<AchievementProgressItem> progress;  ///< by achievement id
     int version = kVersion;
 };
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "game/catalogue/modes/DailyQuestsDatabase.h"
+#include "game/foundation/saves/InsertionOrderedMap.h"
 #include "game/foundation/saves/ProgressManager.h"
-#include "game/foundation/saves/SavedMap.h"
 #include "game/modes/daily/DayDeadline.h"
 
 namespace Corvane::KeldarFootball {
@@ -33,8 +33,8 @@ struct DailyQuestRewardProgressItem {
 
 struct DailyQuestsProgressSave {
     static void Describe(Type<DailyQuestsProgressSave>& type);
-    SavedMap<DailyQuestProgressItem> progress;              ///< by difficulty, from 0
-    SavedMap<DailyQuestRewardProgressItem> rewardProgress;  ///< the reward track, by reward id
+    InsertionOrderedMap<DailyQuestProgressItem> progress;              ///< by difficulty, from 0
+    InsertionOrderedMap<DailyQuestRewardProgressItem> rewardProgress;  ///< the reward track, by reward id
 };
 
 /// Manages the three daily quests, which are renewed at midnight, and the reward track, which advances with every
@@ -59,7 +59,7 @@ public:
 
     // ---- Quests ----
 
-    const SavedMap<DailyQuestProgressItem>& Quests() const { return save.progress; }
+    const InsertionOrderedMap<DailyQuestProgressItem>& Quests() const { return save.progress; }
     static int CoinsFor(const DailyQuestProgressItem& quest);
     /// Counts an event towards today's quest with this id, if there is one and the event meets its conditions. The
     /// parameters are explained in ProgressEvents::UpdateQuest.
@@ -71,7 +71,7 @@ public:
 
     // ---- Reward track ----
 
-    const SavedMap<DailyQuestRewardProgressItem>& Rewards() const { return save.rewardProgress; }
+    const InsertionOrderedMap<DailyQuestRewardProgressItem>& Rewards() const { return save.rewardProgress; }
     /// The first unclaimed reward, or nullptr if all rewards have been claimed.
     const DailyQuestRewardProgressItem* ActiveReward() const;
     /// The coins for a reward, or 0 if the reward is a kit.

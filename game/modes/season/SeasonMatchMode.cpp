@@ -10,7 +10,7 @@ namespace {
 /// The rules of season matches, which may end in a draw.
 class SeasonMatchMode final : public MatchMode {
 public:
-    SeasonMatchMode() { type = GameType::Season; }
+    SeasonMatchMode() { gameType = GameType::Season; }
 
     /// Shows the trophy before the last match.
     bool PrepareMatch(MatchPlan& plan) override {
@@ -19,21 +19,21 @@ public:
         return true;
     }
 
-    void RecordResult(const MatchReport& report, MatchBreak&) override {
+    void RecordResult(const MatchReport& report, PeriodSummary&) override {
         const int club = report.playerSide == TeamSide::Home ? report.homeTeamId : report.awayTeamId;
         const int scored = report.PlayerGoals(report.scoreWithoutShootout),
                   conceded = report.OpponentGoals(report.scoreWithoutShootout);
         if (!Season::ContinueProgress(report.round, club, scored, conceded)) return;
         SeasonProgress& progress = SeasonProgress::Instance();
         if (TeamStats* teamStats = progress.GetStatsForTeam(club)) teamStats->AddMatch(report, report.playerSide);
-        CountAchievements(scored > conceded, conceded == 0);
+        UpdateAchievements(scored > conceded, conceded == 0);
         if (SeasonSchedule::Instance().SeasonEnded() && progress.SeasonWon(club)) {
             ProgressEvents::UpdateAchiev(Core::AchievementSeasonWinId);
         }
     }
 
 private:
-    static void CountAchievements(bool isWon, bool isCleanSheet) {
+    static void UpdateAchievements(bool isWon, bool isCleanSheet) {
         if (isWon) {
             if (isCleanSheet) ProgressEvents::UpdateAchiev(Core::AchievementSeasonConsecutiveCleanSheetWinsId);
             return ProgressEvents::UpdateAchiev(Core::AchievementSeasonWinningStreakId);

@@ -9,7 +9,7 @@ namespace {
 /// The rules of tournament matches. If a tie is level after its last game, extra time and a shoot-out follow.
 class TournamentMatchMode final : public MatchMode {
 public:
-    TournamentMatchMode() { type = GameType::Tournament, goalsAchievementId = Core::AchievementTournamentGoalsId; }
+    TournamentMatchMode() { gameType = GameType::Tournament, goalsAchievementId = Core::AchievementTournamentGoalsId; }
 
     bool PrepareMatch(MatchPlan& plan) override {
         const TournamentProgressMatch* tie = NextTie();
@@ -27,7 +27,7 @@ public:
         return isLastGame && score.Aggregate().IsTied() ? NextTieBreak(score) : TieBreak::None;
     }
 
-    void RecordResult(const MatchReport& report, MatchBreak& summary) override {
+    void RecordResult(const MatchReport& report, PeriodSummary& summary) override {
         if (!TournamentProgress::Load()) return;
         TournamentProgress& progress = TournamentProgress::Instance();
         const Score result = report.FinalScore();

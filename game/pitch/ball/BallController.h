@@ -67,7 +67,7 @@ public:
         bool isThrow = false;
         bool updateMarker = true;
         bool updateStats = true;  ///< whether it counts as a pass in the match stats
-        bool isGoalkeeper = false;
+        bool isGoalkeeperKick = false;
     };
     void PassTo(Vec3 target, float passPower, PassOptions options);
     void PassTo(Vec3 target, float passPower) { PassTo(target, passPower, PassOptions()); }

@@ -19,7 +19,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-bool IsOn(const Object& object, std::string_view layer) { return object.Layer() == Layers::Find(layer); }
+bool IsOn(const Object& object, std::string_view layer) { return object.Layer() == Layers::IndexOf(layer); }
 
 bool IsPenalty() { return SetPiece::Current().kind == SetPiece::Penalty; }
 
@@ -42,8 +42,8 @@ bool BallController::IsIgnoringLines() const {
 // ---- Trigger volumes and goalkeepers ----
 
 void BallController::OnTriggerEnter(const Contact& contact) {
-    if (&contact.own != goalCollider) return;
-    Object& other = contact.other.GetObject();
+    if (&contact.ownCollider != goalCollider) return;
+    Object& other = contact.otherCollider.GetObject();
     if (IsOn(other, PitchLayers::GoalKeeper)) return TryKeeperCatch(other);
     if (IsOn(other, PitchLayers::Goal)) return OnEnteredGoal(other.GetInParents<Branka>());
     if (IsOn(other, PitchLayers::BehindGoal)) return OnEnteredBehindGoal(other.Get<BehindGoal>());
@@ -52,9 +52,9 @@ void BallController::OnTriggerEnter(const Contact& contact) {
 
 void BallController::OnTriggerExit(const Contact& contact) {
     constexpr float kMaxDistance = 2;  // if the ball is further away, it was repositioned
-    Object& other = contact.other.GetObject();
-    if (&contact.own != goalCollider || !IsOn(other, PitchLayers::GoalKeeper)) return;
-    if (glm::distance(contact.other.ClosestPoint(Position()), Position()) < kMaxDistance) TryKeeperCatch(other);
+    Object& other = contact.otherCollider.GetObject();
+    if (&contact.ownCollider != goalCollider || !IsOn(other, PitchLayers::GoalKeeper)) return;
+    if (glm::distance(contact.otherCollider.ClosestPoint(Position()), Position()) < kMaxDistance) TryKeeperCatch(other);
 }
 
 void BallController::TryKeeperCatch(Object& keeperPart) {

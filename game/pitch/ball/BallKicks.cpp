@@ -53,7 +53,7 @@ void BallController::PassTo(Vec3 target, float passPower, PassOptions options) {
     if (options.isThrow) {
         movement->ThrowTo(target);
     } else {
-        movement->PassTo(target, passPower, options.isGoalkeeper);
+        movement->PassTo(target, passPower, options.isGoalkeeperKick);
         if (options.updateStats) CountPass(PreviousSide());
     }
     EndKickAtTarget();

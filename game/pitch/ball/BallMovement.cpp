@@ -23,9 +23,9 @@ void BallMovement::Init(BallController& owner) { ball = &owner; }
 
 void BallMovement::OnStart() {
     const MatchRules* match = MatchRules::Instance();  // exists by now, regardless of the creation order
-    if (match && match->Mode() == SpecialMode::BouncyBall) {
+    if (match && match->CurrentSpecialMode() == SpecialMode::BouncyBall) {
         kickPhysics.ball.restitutionKoef = 0.9f;
-        kickPhysics.ball.hopSpeed = 5;
+        kickPhysics.ball.slidingBounceSpeed = 5;
         defaultKickPhysics = kickPhysics;
         trajectoryData.reset();
     }
@@ -169,7 +169,7 @@ void BallMovement::PreparePenaltyShootByAngle(Vec2 angle, float shotPower) {
 void BallMovement::UpdateTargetPosition() {
     BallPhysicsProperties flight = kickPhysics.ball;
     flight.gravityY = FlightGravity(kickPhysics.ball, kickType);
-    const Vec3 landing = FootballMath::KamDopadne(LaunchPosition(), velocity, flight).point;
+    const Vec3 landing = FootballMath::KamDopadne(LaunchPosition(), velocity, flight).position;
     moveTarget = {landing.x, DefaultY(), landing.z};
     UpdateForwardDirection();
 }
@@ -233,7 +233,7 @@ Vec3 BallMovement::InterceptionPoint(Vec3 runner, float runnerSpeed, float secon
     };
     const auto end = KeldarFootball::BallTrajectory(kickPhysics.ball, kickType)
                          .KdeSkonci(GetObject().Position(), velocity, step, [&](Vec3) { return meeting.has_value(); });
-    return meeting.value_or(end.point);
+    return meeting.value_or(end.position);
 }
 
 // ---- Overrides for training levels ----

@@ -27,7 +27,9 @@ uint32_t CollisionLayers() {
     return layers;
 }
 
-bool IsOn(const Hit& hit, std::string_view layer) { return hit.collider->GetObject().Layer() == Layers::Find(layer); }
+bool IsOn(const Hit& hit, std::string_view layer) {
+    return hit.collider->GetObject().Layer() == Layers::IndexOf(layer);
+}
 
 }  // namespace
 
@@ -126,7 +128,7 @@ void PhysicsBallMovement::CheckBouncing(bool isLaunch) {
     isFlying = isAloft || (isLaunch && velocity.y != 0) || std::abs(velocity.y) > kickPhysics.ball.bounceYThreshold;
     if (isFlying) return;
     isSliding = glm::length(velocity) > kickPhysics.ball.maxRollingSpeed;
-    velocity.y = isSliding ? kickPhysics.ball.hopSpeed : 0;
+    velocity.y = isSliding ? kickPhysics.ball.slidingBounceSpeed : 0;
     isFlying = velocity.y > 0;
 }
 

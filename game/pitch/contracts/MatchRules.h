@@ -33,7 +33,7 @@ public:
     /// Whether the ball is dead, so that it can't score, go out or be caught by a goalkeeper.
     virtual bool BallIsLocked() const { return false; }
     virtual bool GameShouldFinish() const { return false; }
-    virtual SpecialMode Mode() const { return SpecialMode::None; }
+    virtual SpecialMode CurrentSpecialMode() const { return SpecialMode::None; }
     /// Whether a footballer is in the player's team, even while the AI controls that team.
     virtual bool IsInHumanTeam(const BallOwner*) const { return false; }
 

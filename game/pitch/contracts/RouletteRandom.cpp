@@ -3,47 +3,47 @@
 namespace Corvane::KeldarFootball {
 
 RouletteRandom::RouletteRandom(int fallback) : fallback(fallback), lastAddedId(fallback) {
-    entries.reserve(kTypicalSize);
+    entries.reserve(kInitialCapacity);
 }
 
 void RouletteRandom::Clear() {
-    for (Entry& entry : entries) entry.isAddedSinceClear = false;
+    for (Entry& entry : entries) entry.shouldKeep = false;
     totalChance = 0;
     lastAddedId = fallback;
 }
 
 RouletteRandom::Entry& RouletteRandom::FindOrAddEntry(int id) {
     const auto existing =
-        std::ranges::find_if(entries, [&](const Entry& entry) { return entry.isInSet && entry.id == id; });
+        std::ranges::find_if(entries, [&](const Entry& entry) { return entry.isActive && entry.id == id; });
     if (existing != entries.end()) return *existing;
-    const auto unused = std::ranges::find(entries, false, &Entry::isInSet);
+    const auto unused = std::ranges::find(entries, false, &Entry::isActive);
     return unused != entries.end() ? *unused : entries.emplace_back();
 }
 
 void RouletteRandom::AddItem(int id, int chance) {
     Entry& entry = FindOrAddEntry(id);
-    if (!entry.isInSet) {
-        entry = {.id = id, .chance = chance, .isInSet = true};
+    if (!entry.isActive) {
+        entry = {.id = id, .chance = chance, .isActive = true};
         totalChance += chance;
     }
-    entry.isAddedSinceClear = true;
+    entry.shouldKeep = true;
     lastAddedId = id;
 }
 
 void RouletteRandom::AfterClear() {
     totalChance = 0;
     for (Entry& entry : entries) {
-        entry.isInSet = entry.isInSet && entry.isAddedSinceClear;
-        if (entry.isInSet) totalChance += entry.chance;
+        entry.isActive = entry.isActive && entry.shouldKeep;
+        if (entry.isActive) totalChance += entry.chance;
     }
 }
 
 int RouletteRandom::GetRandomItem(Random& random) const {
-    if (std::ranges::count(entries, true, &Entry::isInSet) == 1) return lastAddedId;
+    if (std::ranges::count(entries, true, &Entry::isActive) == 1) return lastAddedId;
     if (totalChance < 1) return fallback;
     int roll = random.Range(1, totalChance + 1);
     for (const Entry& entry : entries) {
-        if (!entry.isInSet || entry.chance < 1) continue;
+        if (!entry.isActive || entry.chance < 1) continue;
         roll -= entry.chance;
         if (roll <= 0) return entry.id;
     }

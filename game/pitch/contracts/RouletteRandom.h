@@ -20,10 +20,10 @@ public:
     int GetRandomItem(Random& random) const;
 
 private:
-    static constexpr size_t kTypicalSize = 11;
+    static constexpr size_t kInitialCapacity = 11;
     struct Entry {
         int id = 0, chance = 0;
-        bool isInSet = false, isAddedSinceClear = false;
+        bool isActive = false, shouldKeep = false;
     };
     Entry& FindOrAddEntry(int id);
 

@@ -6,25 +6,25 @@ namespace Corvane::KeldarFootball {
 
 std::pair<float, bool> BallTrajectory::Advance(BallState& state) const {
     const float squaredSpeed = glm::dot(state.velocity, state.velocity);
-    const bool isSliding = !state.inAir && squaredSpeed > ball.maxRollingSpeed * ball.maxRollingSpeed;
-    if (isSliding && ball.hopSpeed > 0) {
-        state.velocity.y = ball.hopSpeed;
-        state.inAir = true;
+    const bool isSliding = !state.isInAir && squaredSpeed > ball.maxRollingSpeed * ball.maxRollingSpeed;
+    if (isSliding && ball.slidingBounceSpeed > 0) {
+        state.velocity.y = ball.slidingBounceSpeed;
+        state.isInAir = true;
     }
-    const float drag = state.inAir ? ball.drag : isSliding ? ball.slipDrag : ball.rollDrag;
-    const float gravity = state.inAir ? state.gravity : 0;
-    state.velocity = FootballMath::PhysicsStep(state.velocity, gravity, drag, ball.timeStep, state.inAir);
+    const float drag = state.isInAir ? ball.drag : isSliding ? ball.slipDrag : ball.rollDrag;
+    const float gravity = state.isInAir ? state.gravity : 0;
+    state.velocity = FootballMath::PhysicsStep(state.velocity, gravity, drag, ball.timeStep, state.isInAir);
     state.position += state.velocity * ball.timeStep;
     return {squaredSpeed, isSliding};
 }
 
 void BallTrajectory::HandleLanding(BallState& state, Vec3 previousPosition) const {
-    if (!state.inAir || state.position.y >= Core::BallZeroY) return;
+    if (!state.isInAir || state.position.y >= Core::BallZeroY) return;
     state.velocity = FootballMath::ApplyRestitution(state.velocity, kUp, ball.restitutionKoef);
     state.position = FootballMath::PriesecnikY(previousPosition, state.position, Core::BallZeroY);
     state.position.y = Core::BallZeroY;
-    state.inAir = std::abs(state.velocity.y) > ball.bounceYThreshold;
-    if (!state.inAir) state.velocity.y = 0;
+    state.isInAir = std::abs(state.velocity.y) > ball.bounceYThreshold;
+    if (!state.isInAir) state.velocity.y = 0;
 }
 
 BallTrajectory::Endpoint BallTrajectory::KdeSkonci(Vec3 position, Vec3 velocity) const {
@@ -155,7 +155,7 @@ TrajectorySample CreateSample(const KickPhysics& kickPhysics, KickType kickType,
                          .KdeSkonci(
                              {0, startY, 0}, velocity, [&](const BallTrajectoryPoint& point) { recorder.Add(point); },
                              [](Vec3) { return false; });
-    TrajectorySample sample = recorder.Finish(end.point);
+    TrajectorySample sample = recorder.Finish(end.position);
     sample.angle = angle;
     sample.shotPowerPerc = shotPowerPerc;
     return sample;

@@ -39,10 +39,10 @@ struct TrajectorySample {
 class BallTrajectory {
 public:
     explicit BallTrajectory(const BallPhysicsProperties& ball, KickType kickType = KickType::Pass)
-        : ball(ball), type(kickType) {}
+        : ball(ball), kickType(kickType) {}
 
     struct Endpoint {
-        Vec3 point{0};
+        Vec3 position{0};
         float time = 0;
     };
     /// Simulates the flight and returns its endpoint. Calls `onStep` after each step, and stops early if `shouldStop`
@@ -58,7 +58,7 @@ private:
     struct BallState {
         Vec3 position, velocity;
         float gravity;
-        bool inAir;
+        bool isInAir;
     };
     /// Advances the flight by one time step. Returns the squared speed before the step, and whether the ball is
     /// sliding.
@@ -66,7 +66,7 @@ private:
     void HandleLanding(BallState& state, Vec3 previousPosition) const;
 
     BallPhysicsProperties ball;
-    KickType type;
+    KickType kickType;
 };
 
 /// Simulates a kick along +x. `angle` is its elevation in degrees, `shotPowerPerc` its power in percent. A throw-in
@@ -76,7 +76,7 @@ TrajectorySample CreateSample(const KickPhysics& kickPhysics, KickType kickType,
 template <class Step, class Condition>
 BallTrajectory::Endpoint BallTrajectory::KdeSkonci(Vec3 position, Vec3 velocity, Step&& onStep,
                                                    Condition&& shouldStop) const {
-    BallState flight{position, velocity, FlightGravity(ball, type), velocity.y != 0};
+    BallState flight{position, velocity, FlightGravity(ball, kickType), velocity.y != 0};
     const int maxSteps = ball.maxIterations > 0 ? std::min(ball.maxIterations, kMaxSteps) : kMaxSteps;
     float time = 0;
     for (int count = 1;; ++count) {
@@ -85,7 +85,7 @@ BallTrajectory::Endpoint BallTrajectory::KdeSkonci(Vec3 position, Vec3 velocity,
         if (shouldStop(flight.position) || squaredSpeed < ball.stopSqrMag) break;
         HandleLanding(flight, position);
         if (count == maxSteps) break;
-        onStep(BallTrajectoryPoint{flight.position, squaredSpeed, time, !isSliding && !flight.inAir});
+        onStep(BallTrajectoryPoint{flight.position, squaredSpeed, time, !isSliding && !flight.isInAir});
         position = flight.position;
     }
     return {FootballMath::PriesecnikY(position, flight.position, Core::BallZeroY), time};

@@ -144,7 +144,7 @@ Landing KamDopadne(Vec3 position, Vec3 velocity, const BallPhysicsProperties& ba
         const Vec3 next = position + velocity * ball.timeStep;
         landing.maxY = std::max(landing.maxY, next.y);
         landing.time += ball.timeStep;
-        landing.point = PriesecnikY(position, next, 0);
+        landing.position = PriesecnikY(position, next, 0);
         if (next.y < 0) break;
         position = next;
     }
@@ -170,7 +170,7 @@ Vec3 NajdiVelocity(Vec3 position, Vec3 target, float elevation, const BallPhysic
     float factor = 1, step = 0.1f, lastFactor = factor;
     for (int count = 0; count < kMaxAttempts; ++count) {
         lastFactor = factor;
-        const Vec3 landing = KamDopadne(position, withoutDrag * factor, ball).point;
+        const Vec3 landing = KamDopadne(position, withoutDrag * factor, ball).position;
         if (glm::distance(target, landing) < distance * kTolerance) break;
         if (glm::distance(landing, position) > distance) {
             step /= 2;

@@ -14,7 +14,8 @@ struct BallPhysicsProperties {
     float rollDrag = 0.14f;
     float maxRollingSpeed = 15;  ///< above this speed, a ball on the ground slides
     float restitutionKoef = 0.68f;
-    float hopSpeed = 0;        ///< vertical speed of a bouncy ball, which hops instead of sliding; 0 for a normal ball
+    float slidingBounceSpeed =
+        0;                     ///< vertical speed of a bouncy ball, which hops instead of sliding; 0 for a normal ball
     float stopSqrMag = 0.15f;  ///< squared speed below which the ball stops
     int maxIterations = 0;     ///< maximum number of simulated steps; 0 for no limit
     float timeStep = 0.0133f;
@@ -75,7 +76,7 @@ inline Vec3 ApplyRestitution(Vec3 velocity, Vec3 normal, float restitution) {
 }
 
 struct Landing {
-    Vec3 point{0};
+    Vec3 position{0};
     float maxY = 0;
     float time = 0;
 };

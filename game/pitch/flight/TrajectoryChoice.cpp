@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-using Reason = TrajectorySampleData::Reason;
+using CheckStatus = TrajectorySampleData::CheckStatus;
 using Requirements = TrajectorySampleData::Requirements;
 using Verdict = TrajectorySampleData::CheckResult;
 
@@ -19,14 +19,14 @@ public:
         : sample(sample), requirements(requirements), isLob(sample.MaxY() > Core::LongPassYThreshold) {}
 
     Verdict Evaluate() {
-        if (const Reason rejection = CheckWhole(); rejection != Reason::Unknown) return {rejection, -1};
-        const float window = std::max((isLob ? 1.5f : 2.0f) * requirements.time, 0.5f);
+        if (const CheckStatus rejection = CheckWhole(); rejection != CheckStatus::Unknown) return {rejection, -1};
+        const float window = std::max((isLob ? 1.5f : 2.0f) * requirements.minArrivalTime, 0.5f);
         const auto& keys = sample.curveX.Keys();
         for (size_t i = 0; i < keys.size(); ++i) {
-            if (requirements.time > 0 && keys[i].time > window) SetReason(Reason::TooLong);
+            if (requirements.minArrivalTime > 0 && keys[i].time > window) SetStatus(CheckStatus::TooLong);
             if (isLob) TrackHeight(keys[i].time);
             if (keys[i].value > requirements.distance) {
-                distTime = i ? TimeAt(keys[i - 1], keys[i], requirements.distance) : keys[i].time;
+                arrivalTime = i ? TimeAt(keys[i - 1], keys[i], requirements.distance) : keys[i].time;
                 if (TryFinish()) break;
             }
             if (i && requirements.obstacleDistance > 0 && !isAboveAll &&
@@ -34,25 +34,28 @@ public:
                 CheckLob(TimeAt(keys[i - 1], keys[i], requirements.obstacleDistance));
             }
         }
-        return {reason, distTime};
+        return {status, arrivalTime};
     }
 
 private:
     /// Checks the flight as a whole. Returns the reason why it is unsuitable, or Unknown if it has to be checked in
     /// detail.
-    Reason CheckWhole() const {
-        if (sample.distance < requirements.distance) return Reason::TooShort;
-        if (requirements.time <= 0 && sample.curveX.Evaluate(sample.midRollTime) < requirements.distance)
-            return Reason::TooShort;
+    CheckStatus CheckWhole() const {
+        if (sample.distance < requirements.distance) return CheckStatus::TooShort;
+        if (requirements.minArrivalTime <= 0 && sample.curveX.Evaluate(sample.midRollTime) < requirements.distance)
+            return CheckStatus::TooShort;
         if (!isLob) {
-            if (requirements.obstacleDistance > 0) return Reason::InvalidType;
-            return requirements.time > 0 && sample.midRollTime < requirements.time ? Reason::TooShort : Reason::Unknown;
+            if (requirements.obstacleDistance > 0) return CheckStatus::InvalidType;
+            return requirements.minArrivalTime > 0 && sample.midRollTime < requirements.minArrivalTime
+                       ? CheckStatus::TooShort
+                       : CheckStatus::Unknown;
         }
         if (requirements.obstacleDistance > 0 && requirements.obstacleDistance < sample.longPassMinDistance)
-            return Reason::TooLow;
+            return CheckStatus::TooLow;
         const bool restsTooEarly =
-            sample.midRollTime <= sample.firstBounceTime || requirements.time > sample.midRollTime;
-        return requirements.time > sample.firstBounceTime && restsTooEarly ? Reason::TooShort : Reason::Unknown;
+            sample.midRollTime <= sample.firstBounceTime || requirements.minArrivalTime > sample.midRollTime;
+        return requirements.minArrivalTime > sample.firstBounceTime && restsTooEarly ? CheckStatus::TooShort
+                                                                                     : CheckStatus::Unknown;
     }
 
     static float TimeAt(const CurveKey& from, const CurveKey& to, float distance) {
@@ -60,8 +63,8 @@ private:
     }
 
     /// Sets the result of the check, unless an earlier call has already set it.
-    void SetReason(Reason value) {
-        if (reason == Reason::Unknown) reason = value;
+    void SetStatus(CheckStatus value) {
+        if (status == CheckStatus::Unknown) status = value;
     }
 
     /// Rejects a lob that has bounced twice.
@@ -72,14 +75,14 @@ private:
             isFalling = true;
         } else if (isFalling && height > lastHeight) {
             hasBouncedAgain = true;
-            SetReason(Reason::TooShort);
+            SetStatus(CheckStatus::TooShort);
         }
         lastHeight = height;
     }
 
     void CheckLob(float time) {
         if (sample.curveY.Evaluate(time) < Core::LongPassYThreshold)
-            SetReason(Reason::TooLow);
+            SetStatus(CheckStatus::TooLow);
         else
             isAboveAll = true;
     }
@@ -87,23 +90,23 @@ private:
     /// Sets the result once the ball has covered the required distance. Returns false if the ball can't be received at
     /// that point, so the search has to continue.
     bool TryFinish() {
-        if (!isLob) return SetReason(Reason::OK), true;
-        const float height = sample.curveY.Evaluate(distTime);
-        if (requirements.throwInMode) {
+        if (!isLob) return SetStatus(CheckStatus::OK), true;
+        const float height = sample.curveY.Evaluate(arrivalTime);
+        if (requirements.mustArriveLow) {
             constexpr float kChest = Core::PlayerHeight * 0.5f;
-            if (isFalling) return SetReason(Reason::TooShort), true;
-            return height < kChest && (SetReason(Reason::OK), true);
+            if (isFalling) return SetStatus(CheckStatus::TooShort), true;
+            return height < kChest && (SetStatus(CheckStatus::OK), true);
         }
         if (hasBouncedAgain) return true;
-        if (height >= Core::LongPassYThreshold) return SetReason(Reason::TooHigh), true;
-        return (requirements.obstacleDistance <= 0 || isAboveAll) && (SetReason(Reason::OK), true);
+        if (height >= Core::LongPassYThreshold) return SetStatus(CheckStatus::TooHigh), true;
+        return (requirements.obstacleDistance <= 0 || isAboveAll) && (SetStatus(CheckStatus::OK), true);
     }
 
     const TrajectorySample& sample;
     const Requirements& requirements;
     const bool isLob;
-    Reason reason = Reason::Unknown;
-    float distTime = -1;
+    CheckStatus status = CheckStatus::Unknown;
+    float arrivalTime = -1;
     float lastHeight = -1;  // since the first bounce
     bool isFalling = false, hasBouncedAgain = false;
     bool isAboveAll = false;
@@ -135,7 +138,7 @@ bool PassSampleComparer(const TrajectorySampleWrapped& a, const TrajectorySample
     return a.distTime < b.distTime;
 }
 
-const TrajectorySampleWrapped* FindBest(const TrajectoryCandidates& candidates, const TrajectoryComparer& isBetter) {
+const TrajectorySampleWrapped* FindBest(const TrajectoryCandidates& candidates, const TrajectoryComparator& isBetter) {
     const auto best = std::ranges::min_element(candidates, isBetter);
     return best == candidates.end() ? nullptr : &*best;
 }

@@ -53,20 +53,20 @@ TrajectorySampleData::EvaluatedSample TrajectorySampleData::FindSofterKick(const
     const int angle = earlySample.angle, power = earlySample.shotPowerPerc;
     const int half = power - ShotPowerStep / 2;
     const EvaluatedSample middle = Evaluate(angle, half, requirements);
-    const bool fits = middle.IsSuitable(requirements.time);
+    const bool fits = middle.IsSuitable(requirements.minArrivalTime);
     const EvaluatedSample nearer =
         Evaluate(angle, (half + (fits == hasSofterSample ? power : power - ShotPowerStep)) / 2, requirements);
-    return fits && !nearer.IsSuitable(requirements.time) ? middle : nearer;
+    return fits && !nearer.IsSuitable(requirements.minArrivalTime) ? middle : nearer;
 }
 
 int TrajectorySampleData::FindByDistanceAndTime(float distance, float time, float obstacleDistance,
                                                 TrajectoryCandidates& candidates) {
-    const Requirements requirements{.distance = distance, .time = time, .obstacleDistance = obstacleDistance};
+    const Requirements requirements{.distance = distance, .minArrivalTime = time, .obstacleDistance = obstacleDistance};
     int count = 0, finishedAngle = -1;
     for (const TrajectorySample* sample : gridSamples) {
         if (sample->angle == finishedAngle) continue;
         EvaluatedSample evaluated{sample, CheckSample(*sample, requirements)};
-        const bool isEarly = evaluated.checkResult.distTime > 0 && evaluated.checkResult.distTime < time;
+        const bool isEarly = evaluated.checkResult.arrivalTime > 0 && evaluated.checkResult.arrivalTime < time;
         if (isEarly && sample->shotPowerPerc >= ShotPowerStep) {
             finishedAngle = sample->angle;
             const bool hasSofterSample = !candidates.empty() && candidates.back().sample->angle == sample->angle;
@@ -74,9 +74,9 @@ int TrajectorySampleData::FindByDistanceAndTime(float distance, float time, floa
         }
         if (evaluated.IsSuitable(time)) {
             candidates.push_back(
-                {.sample = evaluated.sample, .desiredTime = time, .distTime = evaluated.checkResult.distTime});
+                {.sample = evaluated.sample, .desiredTime = time, .distTime = evaluated.checkResult.arrivalTime});
             ++count;
-        } else if (evaluated.checkResult.reason == Reason::OK) {
+        } else if (evaluated.checkResult.status == CheckStatus::OK) {
             finishedAngle = sample->angle;
         }
     }
@@ -112,10 +112,10 @@ void TrajectorySampleData::FindRecusive(const KickSearch& search, int angle) {
     int power = 50;
     for (const int step : {25, 12, 6, 3}) {
         const TrajectorySample& sample = CreateSample(isThrow ? KickType::ThrowIn : KickType::Pass, angle, power);
-        const CheckResult checkResult = CheckSample(sample, {.distance = search.distance, .throwInMode = true});
-        const bool reaches = checkResult.reason == Reason::OK && checkResult.distTime > 0;
+        const CheckResult checkResult = CheckSample(sample, {.distance = search.distance, .mustArriveLow = true});
+        const bool reaches = checkResult.status == CheckStatus::OK && checkResult.arrivalTime > 0;
         if (reaches)
-            candidatesForAngle.push_back({.sample = &sample, .desiredTime = 0, .distTime = checkResult.distTime});
+            candidatesForAngle.push_back({.sample = &sample, .desiredTime = 0, .distTime = checkResult.arrivalTime});
         const int change = step + (power & (power - step) & 1);
         power += reaches ? -change : change;
     }
@@ -136,9 +136,9 @@ int TrajectorySampleData::FindByInterpolation(const KickSearch& search, Trajecto
     for (int angle = search.minAngle; angle <= maxAngle; angle += AngleStep) {
         FindRecusive(search, angle);
         if (candidatesForAngle.empty()) continue;
-        candidates.push_back(search.comparer ? *FindBest(candidatesForAngle, search.comparer)
+        candidates.push_back(search.isBetter ? *FindBest(candidatesForAngle, search.isBetter)
                                              : candidatesForAngle.back());
-        if (++count == search.minResults) break;
+        if (++count == search.maxResults) break;
     }
     return count ? count : add(fixed.shortest);
 }

@@ -18,7 +18,7 @@ struct TrajectorySampleWrapped {
 };
 using TrajectoryCandidates = std::vector<TrajectorySampleWrapped>;
 /// True if the first candidate is better than the second.
-using TrajectoryComparer = std::function<bool(const TrajectorySampleWrapped&, const TrajectorySampleWrapped&)>;
+using TrajectoryComparator = std::function<bool(const TrajectorySampleWrapped&, const TrajectorySampleWrapped&)>;
 
 /// Prefers the pass that arrives first.
 bool PassSampleComparer(const TrajectorySampleWrapped& a, const TrajectorySampleWrapped& b);
@@ -42,7 +42,7 @@ private:
 
 /// The best candidate, or nullptr if there are none. Unlike std::sort, this is safe if `isBetter` isn't a strict weak
 /// ordering.
-const TrajectorySampleWrapped* FindBest(const TrajectoryCandidates& candidates, const TrajectoryComparer& isBetter);
+const TrajectorySampleWrapped* FindBest(const TrajectoryCandidates& candidates, const TrajectoryComparator& isBetter);
 
 /// Interpolates between the four simulated kicks with the closest elevation and power.
 class TrajectoryQuery {
@@ -81,17 +81,17 @@ public:
     const TrajectorySample* FindByDistance(float distance) const;
     const TrajectorySample* FindExact(int angle, int shotPowerPerc) const;
 
-    enum class Reason { Unknown, OK, TooShort, TooLong, TooLow, TooHigh, InvalidType };
+    enum class CheckStatus { Unknown, OK, TooShort, TooLong, TooLow, TooHigh, InvalidType };
     struct Requirements {
         float distance = 0;
-        float time = 0;  ///< earliest arrival in seconds; 0 for any
+        float minArrivalTime = 0;  ///< earliest arrival in seconds; 0 for any
         float obstacleDistance =
             0;  ///< distance at which the ball must clear somebody's head; 0 if nobody is in the way
-        bool throwInMode = false;
+        bool mustArriveLow = false;
     };
     struct CheckResult {
-        Reason reason = Reason::Unknown;
-        float distTime = -1;  ///< when the ball arrives, in seconds
+        CheckStatus status = CheckStatus::Unknown;
+        float arrivalTime = -1;  ///< when the ball arrives, in seconds
     };
     static CheckResult CheckSample(const TrajectorySample& sample, const Requirements& requirements);
 
@@ -105,8 +105,8 @@ public:
         SearchType type = SearchType::Pass;
         int minAngle = 0, maxAngle = 40;
         float distance = 0;
-        int minResults = 1;  ///< stops after finding kicks for this many angles; 0 tries all angles
-        TrajectoryComparer comparer = {};
+        int maxResults = 1;  ///< stops after finding kicks for this many angles; 0 tries all angles
+        TrajectoryComparator isBetter = {};
     };
     /// Finds kicks that cover a distance, and appends the best one for each elevation to `candidates`. If there are
     /// none, appends a predefined kick. Returns the number of kicks added.
@@ -117,14 +117,16 @@ public:
 
 private:
     struct Key {
-        KickType type;
+        KickType kickType;
         int angle, power;
         auto operator<=>(const Key&) const = default;
     };
     struct EvaluatedSample {
         const TrajectorySample* sample;
         CheckResult checkResult;
-        bool IsSuitable(float time) const { return checkResult.reason == Reason::OK && checkResult.distTime > time; }
+        bool IsSuitable(float time) const {
+            return checkResult.status == CheckStatus::OK && checkResult.arrivalTime > time;
+        }
     };
     EvaluatedSample Evaluate(int angle, int shotPowerPerc, const Requirements& requirements);
     EvaluatedSample FindSofterKick(const TrajectorySample& earlySample, const Requirements& requirements,

@@ -36,7 +36,7 @@ std::shared_ptr<const StateTable> MakePreviewMachine(const StateTable& machine) 
         if (std::ranges::find(info.states, clip.name, &StateInfo::name) != info.states.end()) continue;
         info.states.emplace_back().name = clip.name;
     }
-    JsonReader context("clips");  // errors were already reported when the machine was loaded
+    JsonReadContext context("clips");  // errors were already reported when the machine was loaded
     return preview = std::make_shared<StateTable>(std::move(info), context);
 }
 

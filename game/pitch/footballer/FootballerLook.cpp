@@ -112,7 +112,7 @@ Routine PreloadFootballerData(World& world) {
     Database::Get<FaceDatabase>();
     co_await world.YieldToNextFrame();
     Database::Get<KitDatabase>();
-    JsonReader context("footballers");
+    JsonReadContext context("footballers");
     world.GetService<StateTableCache>().Find("machines/footballer", context);
     for (const std::string& problem : context.errors) Log::Error(problem);
     co_await world.YieldToNextFrame();

@@ -99,12 +99,12 @@ struct ProceduralSets {
     std::map<std::string, ProceduralSet, std::less<>> sets;
 };
 
-ProceduralSet ReadSet(const std::string& address, JsonReader& context) {
+ProceduralSet ReadSet(const std::string& address, JsonReadContext& context) {
     World& world = World::Get();
     const auto document = world.loadDocument ? world.loadDocument(address) : nullptr;
     if (!document) return context.ReportError("there is no \"" + address + "\""), nullptr;
 
-    JsonReader documentContext(address);
+    JsonReadContext documentContext(address);
     const auto set = std::make_shared<ProceduralAnimations>();
     Codec<ProceduralAnimations>::Read(*document, *set, documentContext);
     set->ExpandMirroredStates();
@@ -126,7 +126,7 @@ ProceduralSet ReadSet(const std::string& address, JsonReader& context) {
 namespace Corvane::Engine {
 
 void Codec<KeldarFootball::ProceduralSet>::Read(const Json& json, KeldarFootball::ProceduralSet& value,
-                                                JsonReader& context) {
+                                                JsonReadContext& context) {
     std::string address;
     Codec<std::string>::Read(json, address, context);
     if (address.empty()) return void(value = nullptr);

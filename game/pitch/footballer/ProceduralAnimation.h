@@ -114,7 +114,7 @@ namespace Corvane::Engine {
 /// once and shared by all footballers.
 template <>
 struct Codec<KeldarFootball::ProceduralSet> {
-    static void Read(const Json& json, KeldarFootball::ProceduralSet& value, JsonReader& context);
+    static void Read(const Json& json, KeldarFootball::ProceduralSet& value, JsonReadContext& context);
     static void Write(const KeldarFootball::ProceduralSet&, Json&) {}
 };
 

@@ -304,7 +304,7 @@ void PenaltyArea::OnTriggerExit(const Contact& contact) {
     if (IsBall(contact) && !(MatchRules::Instance() && IsPenalty())) branka->OnPenaltyAreaExit();
 }
 bool PenaltyArea::IsBall(const Contact& contact) const {
-    return contact.other.GetObject().Layer() == Layers::Find(PitchLayers::BallGoalTrigger);
+    return contact.otherCollider.GetObject().Layer() == Layers::IndexOf(PitchLayers::BallGoalTrigger);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -27,7 +27,7 @@ void Sipka::SetTarget(AbstractController* controller) {
 
 void Sipka::Rotate(Vec3 direction, bool isFromInput) {
     if (Flat(direction) != kZero) GetObject().SetRotation(YawRotation(Yaw(direction)));
-    isInputDirection = isFromInput;
+    isDirectionFromInput = isFromInput;
 }
 
 void Sipka::ToggleSipkaEnabled(bool enabled) {
@@ -64,7 +64,7 @@ Vec3 Sipka::TargetDirection() const {
     const BallOwner* owner = targetController->GetPlayerComponent();
     const FieldObject* focus = owner && owner->IsFocusing() ? owner->FocusTarget() : nullptr;
     if (focus) return focus->Position() - from;
-    return isInputDirection ? kZero : targetController->GetObject().Forward();
+    return isDirectionFromInput ? kZero : targetController->GetObject().Forward();
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -39,7 +39,7 @@ private:
     Color red = Color::FromHex(0xff4d4d), orange = Color::FromHex(0xffa53a), green = Color::FromHex(0x6dff5a);
     Ref<AbstractController> targetController;
     float height = 0;
-    bool isInputDirection = false;
+    bool isDirectionFromInput = false;
 };
 
 }  // namespace Corvane::KeldarFootball

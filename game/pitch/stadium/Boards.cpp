@@ -58,7 +58,7 @@ AssetFactory<Picture> MakePainter(std::string_view sponsors) {
     for (const std::string_view sponsor : Split(sponsors, kSeparator)) texts.emplace_back(font, ToUpper(sponsor));
     return [texts = std::move(texts)]() -> Task<std::shared_ptr<const Picture>> {
         auto strip = std::make_shared<Picture>(kWidth, kHeight * int(texts.size()));
-        strip->isRepeating = true;
+        strip->isTileable = true;
         for (size_t i = 0; i < texts.size(); ++i) {
             co_await PaintAdvertisement(*strip, kHeight * int(i), kBoardColors[i % std::size(kBoardColors)], texts[i]);
         }
@@ -86,7 +86,7 @@ Asset<Picture> Boards::AdvertisementTexture(std::span<const std::string> sponsor
 std::shared_ptr<const Picture> Boards::PlaceholderTexture(size_t sponsors) {
     constexpr int kRows = 8;  // rows per advertisement, so that the colours don't bleed into each other
     auto strip = std::make_shared<Picture>(1, kRows * int(sponsors));
-    strip->isRepeating = true;
+    strip->isTileable = true;
     for (int y = 0; y < strip->height; ++y)
         strip->SetPixel(0, y, kBoardColors[size_t(y / kRows) % std::size(kBoardColors)].ground);
     return strip;

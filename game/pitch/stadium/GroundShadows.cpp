@@ -39,30 +39,31 @@ void GroundShadows::Paint(const RenderView& view, std::vector<Spot>& spots) cons
         // Skip models without an animator, because they are only parts of a footballer's model.
         const Animator* animator = person.Get<Animator>();
         if (animator && view.ShouldDraw(model) && view.Intersects(kAround, person.WorldMatrix())) {
-            PaintBody(person, animator->Bones(), lamps, spots);
+            PaintBodyShadows(person, animator->Bones(), lamps, spots);
         }
     });
-    PaintBall(spots);
+    PaintBallShadow(spots);
     if (haloOpacity <= 0) return;
     constexpr float kRadius = 26, kLampDistance = 8;  // distance of the halo in front of the lamps
     for (const Vec3 lamp : lamps) {
         const Vec3 center = lamp + Normalized(view.cameraPosition - lamp) * kLampDistance;
-        spots.push_back({center, view.right * kRadius, view.up * kRadius, haloColor.WithAlpha(haloOpacity), true});
+        spots.push_back(
+            {center, view.cameraRight * kRadius, view.cameraUp * kRadius, haloColor.WithAlpha(haloOpacity), true});
     }
 }
 
-void GroundShadows::PaintBody(const Object& person, const BoneMatrices& bones, std::span<const Vec3> lampPositions,
-                              std::vector<Spot>& spots) const {
+void GroundShadows::PaintBodyShadows(const Object& person, const BoneMatrices& bones,
+                                     std::span<const Vec3> lampPositions, std::vector<Spot>& spots) const {
     constexpr float kRadius = 1.3f;
     const Mat4& transform = person.WorldMatrix();
     const Vec3 pelvis(transform * bones[size_t(Bone::Pelvis)][3]);
     spots.push_back(FlatSpot(pelvis, kForward, Vec2(kRadius * shadowScale), shadowColor.WithAlpha(bodyShadowOpacity)));
-    for (const Bone bone : {Bone::LeftFoot, Bone::RightFoot}) PaintFoot(transform * bones[size_t(bone)], spots);
+    for (const Bone bone : {Bone::LeftFoot, Bone::RightFoot}) PaintFootShadow(transform * bones[size_t(bone)], spots);
     if (lampShadowOpacity > 0) PaintLampShadows(pelvis, lampPositions, spots);
 }
 
 /// Adds the shadow of a foot, which fades as the foot rises.
-void GroundShadows::PaintFoot(const Mat4& ankle, std::vector<Spot>& spots) const {
+void GroundShadows::PaintFootShadow(const Mat4& ankle, std::vector<Spot>& spots) const {
     constexpr float kGroundedHeight = 0.2f, kFadeHeight = 0.7f, kAnkleToMiddle = 0.18f;
     constexpr Vec2 kSize{0.34f, 0.55f};
     const float strength = 1 - Clamp01((ankle[3].y - kGroundedHeight) / kFadeHeight);
@@ -85,7 +86,7 @@ void GroundShadows::PaintLampShadows(Vec3 footballerPosition, std::span<const Ve
 }
 
 /// Adds the ball's shadow, which gets larger and fainter as the ball rises.
-void GroundShadows::PaintBall(std::vector<Spot>& spots) const {
+void GroundShadows::PaintBallShadow(std::vector<Spot>& spots) const {
     constexpr float kRadius = 0.43f, kWidth = 1.5f, kHighest = 9, kSpread = 1.5f;
     const BallController* ballController = BallController::Instance();
     if (!ballController || !ballController->IsActive()) return;

@@ -19,11 +19,11 @@ public:
     float haloOpacity = 0;        ///< brightness of the halo around a lamp
 
 private:
-    void PaintBody(const Object& person, const BoneMatrices& bones, std::span<const Vec3> lampPositions,
-                   std::vector<Spot>& spots) const;
-    void PaintFoot(const Mat4& ankle, std::vector<Spot>& spots) const;
+    void PaintBodyShadows(const Object& person, const BoneMatrices& bones, std::span<const Vec3> lampPositions,
+                          std::vector<Spot>& spots) const;
+    void PaintFootShadow(const Mat4& ankle, std::vector<Spot>& spots) const;
     void PaintLampShadows(Vec3 footballerPosition, std::span<const Vec3> lampPositions, std::vector<Spot>& spots) const;
-    void PaintBall(std::vector<Spot>& spots) const;
+    void PaintBallShadow(std::vector<Spot>& spots) const;
 
     float bodyShadowOpacity = 0.42f, footShadowOpacity = 0.6f,
           ballShadowOpacity = 0.75f;  ///< darkness of each kind of spot

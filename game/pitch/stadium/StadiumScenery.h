@@ -22,7 +22,7 @@ struct StandsBuilder {
     std::vector<std::vector<FrontEdgePoint>> FrontEdges() const;
     Task<Mesh> BuildSeating() const;
     Task<Mesh> BuildRoof() const;
-    void AddSpectators(std::vector<Crowd::Person>& people, const FrontEdgePoint& from, const FrontEdgePoint& to) const;
+    void AddCrowd(std::vector<Crowd::Person>& people, const FrontEdgePoint& from, const FrontEdgePoint& to) const;
 
     int rowCount;     ///< of each stand
     bool hasCorners;  ///< the stands enclose the corners
@@ -35,7 +35,7 @@ private:
     void AddRows(Mesh& mesh, const FrontEdgePoint& from, const FrontEdgePoint& to, Color riserColor,
                  Color floorColor) const;
     void AddEndWall(Mesh& mesh, const FrontEdgePoint& end, Vec3 normal) const;
-    void AddRearWall(Mesh& mesh, const FrontEdgePoint& from, const FrontEdgePoint& to, bool addFlag) const;
+    void AddBackWall(Mesh& mesh, const FrontEdgePoint& from, const FrontEdgePoint& to, bool addFlag) const;
     void AddRoofWalls(Mesh& mesh, const FrontEdgePoint& from, const FrontEdgePoint& to) const;
     float RoofBackHeight() const;
     float RoofFrontHeight() const;
@@ -53,8 +53,8 @@ public:
     /// Dresses the crowd in the colours of both teams. The fans of each team sit at one end.
     void SetTeamColors(Color newHomeColor, Color newAwayColor);
     /// Sets the mood of a team's fans, from -1 (heads in their hands) to 1 (jumping).
-    void SetFansMood(TeamSide side, float mood);
-    float FansMood(TeamSide side) const { return crowd->teamMoods[int(side)]; }
+    void SetCrowdMood(TeamSide side, float mood);
+    float CrowdMood(TeamSide side) const { return crowd->teamMoods[int(side)]; }
     /// Shows faces on spectators near the camera. Only enable this for close-ups, because it is too slow during play.
     void SetCrowdCloseUp(bool isCloseUp);
     bool IsCrowdCloseUp() const { return bool(crowd->detailedMesh); }
@@ -76,7 +76,7 @@ private:
 
     void BuildStands();
     void BuildTunnels();
-    void PlaceSpectators(const StandsBuilder& standsBuilder);
+    void BuildCrowd(const StandsBuilder& standsBuilder);
 
     int rows = 13;           ///< of each stand
     bool hasCorners = true;  ///< the stands enclose the corners

@@ -146,7 +146,7 @@ void StadiumScenery::BuildStands() {
     crowd = &GetWorld().Create("Crowd", stands).Add<Crowd>();
     crowd->mesh = Spectator();
     const StandsBuilder standsBuilder{rows, hasCorners, hasRoof, occupancy, concreteColor, seatColor, trimColor};
-    if (Renderer::Current()) PlaceSpectators(standsBuilder);
+    if (Renderer::Current()) BuildCrowd(standsBuilder);
     BuildTunnels();
     const auto show = [&](std::string_view name, Task<Mesh> (StandsBuilder::*make)() const) -> Model& {
         Model& model = *AddModel(name, {}, {}, stands).Get<Model>();
@@ -168,7 +168,7 @@ Task<Mesh> StandsBuilder::BuildSeating() const {
             if (hasRoof) {
                 AddRoofWalls(steps, front[i], front[i + 1]);
             } else {
-                AddRearWall(steps, front[i], front[i + 1], i % 2 == 0);
+                AddBackWall(steps, front[i], front[i + 1], i % 2 == 0);
             }
             co_await Yield();
         }
@@ -222,7 +222,7 @@ void StandsBuilder::AddEndWall(Mesh& mesh, const FrontEdgePoint& end, Vec3 norma
 }
 
 /// Adds a wall behind the last row of seats. If `addFlag` is true, a flag flies above it.
-void StandsBuilder::AddRearWall(Mesh& mesh, const FrontEdgePoint& from, const FrontEdgePoint& to, bool addFlag) const {
+void StandsBuilder::AddBackWall(Mesh& mesh, const FrontEdgePoint& from, const FrontEdgePoint& to, bool addFlag) const {
     constexpr float kWall = 3, kPole = 7, kCloth = 3.4f;
     constexpr Color kGold = Color::FromHex(0xffc93c), kPoleColor = Color::FromHex(0xdfe7ef);
     const float depth = kRowDepth * float(rowCount), low = kRowHeight * float(rowCount);
@@ -313,12 +313,12 @@ void StadiumScenery::BuildTunnels() {
 // ---- The crowd ----
 
 /// Places the spectators on a worker thread. The stands are empty until it has finished.
-void StadiumScenery::PlaceSpectators(const StandsBuilder& standsBuilder) {
+void StadiumScenery::BuildCrowd(const StandsBuilder& standsBuilder) {
     const auto people = std::make_shared<std::vector<Crowd::Person>>();
     const auto seat = [standsBuilder, people]() -> Task<size_t> {
         for (const auto& front : standsBuilder.FrontEdges()) {
             for (size_t i = 0; i + 1 < front.size(); ++i) {
-                standsBuilder.AddSpectators(*people, front[i], front[i + 1]);
+                standsBuilder.AddCrowd(*people, front[i], front[i + 1]);
                 co_await Yield();
             }
         }
@@ -334,8 +334,8 @@ void StadiumScenery::PlaceSpectators(const StandsBuilder& standsBuilder) {
 
 /// Adds the spectators between two points on the front edge of a stand. They are added row by row, because neighbours
 /// in the list are drawn together.
-void StandsBuilder::AddSpectators(std::vector<Crowd::Person>& people, const FrontEdgePoint& from,
-                                  const FrontEdgePoint& to) const {
+void StandsBuilder::AddCrowd(std::vector<Crowd::Person>& people, const FrontEdgePoint& from,
+                             const FrontEdgePoint& to) const {
     Random random(uint64_t(std::abs(from.position.x) * 31 + std::abs(from.position.y) * 7) + people.size());
     const float yaw = Yaw(-At(from.outwardDirection + to.outwardDirection, 0));
     for (int row = 0; row < rowCount; ++row) {
@@ -375,7 +375,7 @@ void StadiumScenery::SetTeamColors(Color newHomeColor, Color newAwayColor) {
     ++crowd->peopleVersion;
 }
 
-void StadiumScenery::SetFansMood(TeamSide side, float mood) { crowd->teamMoods[int(side)] = mood; }
+void StadiumScenery::SetCrowdMood(TeamSide side, float mood) { crowd->teamMoods[int(side)] = mood; }
 
 void StadiumScenery::SetCrowdCloseUp(bool isCloseUp) { crowd->detailedMesh = isCloseUp ? CloseUpSpectator() : nullptr; }
 

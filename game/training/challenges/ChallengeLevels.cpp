@@ -12,11 +12,11 @@ namespace {
 class ChallengeLevels final : public LevelMode {
 public:
     ChallengeLevels() {
-        type = GameType::DailyChallenge, scenePrefix = "challenge", teamIdKey = Core::SelectedCareerTeamIDKey;
+        gameType = GameType::DailyChallenge, scenePrefix = "challenge", teamIdKey = Core::SelectedCareerTeamIDKey;
         hasPointRewards = true;
     }
 
-    const BaseCareerDefinition* Find(int id) override {
+    const BaseCareerDefinition* FindLevel(int id) override {
         return Database::Get<DailyChallengeDatabase>().GetLevelDataById(id);
     }
     /// The progress of the training mode, so that daily challenges use the kit chosen there.

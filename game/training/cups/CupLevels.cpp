@@ -10,9 +10,11 @@ namespace {
 
 class CupLevels final : public LevelMode {
 public:
-    explicit CupLevels(const Cup& cup) : cup(cup) { type = cup.game, scenePrefix = cup.name, teamIdKey = cup.teamKey; }
+    explicit CupLevels(const Cup& cup) : cup(cup) {
+        gameType = cup.gameType, scenePrefix = cup.name, teamIdKey = cup.teamKey;
+    }
 
-    const BaseCareerDefinition* Find(int id) override {
+    const BaseCareerDefinition* FindLevel(int id) override {
         const CupDefinition* node = cup.FindNode(id);
         return node && node->nodeType == CupNodeType::NormalMode ? node : nullptr;
     }

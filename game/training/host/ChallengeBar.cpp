@@ -33,7 +33,7 @@ void ChallengeBar::Describe(Type<ChallengeBar>& type) {
 }
 
 void ChallengeBar::Setup(const BaseChallengeDefinition& level, const LevelOutcome& outcome, int rankedValue) {
-    const bool awardsPoints = LevelMode::Find(outcome.type, level.id).hasPointRewards;
+    const bool awardsPoints = LevelMode::Find(outcome.gameType, level.id).hasPointRewards;
     for (int i = 0; i < kRankCount; ++i) {
         const RankMarker& mark = ranks[size_t(i)];
         const int points = level.GetRankScore(i) * (outcome.hasDoubleRewards ? 2 : 1);

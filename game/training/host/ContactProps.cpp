@@ -11,10 +11,10 @@ const ComponentRegistration<CollisionParticles> kCollisionParticles;
 }  // namespace
 
 void ChildTrigger::OnTriggerEnter(const Contact& contact) {
-    if (auto* zone = GetObject().GetInParents<PratciseCheckpoint>()) zone->OnChildTriggerEnter(contact.other);
+    if (auto* zone = GetObject().GetInParents<PratciseCheckpoint>()) zone->OnChildTriggerEnter(contact.otherCollider);
 }
 void ChildTrigger::OnTriggerExit(const Contact& contact) {
-    if (auto* zone = GetObject().GetInParents<PratciseCheckpoint>()) zone->OnChildTriggerExit(contact.other);
+    if (auto* zone = GetObject().GetInParents<PratciseCheckpoint>()) zone->OnChildTriggerExit(contact.otherCollider);
 }
 
 void CollisionParticles::Describe(Type<CollisionParticles>& type) {
@@ -28,9 +28,9 @@ void CollisionParticles::PlayAt(Vec3 point) {
 }
 
 void CollisionParticles::OnCollisionEnter(const Contact& contact) {
-    static const int kLayers[] = {Layers::Find(PitchLayers::Ball), Layers::Find(PitchLayers::PratciseFluff),
-                                  Layers::Find(PitchLayers::GoalFrame)};
-    if (std::ranges::count(kLayers, contact.other.GetObject().Layer())) PlayAt(contact.point);
+    static const int kLayers[] = {Layers::IndexOf(PitchLayers::Ball), Layers::IndexOf(PitchLayers::PratciseFluff),
+                                  Layers::IndexOf(PitchLayers::GoalFrame)};
+    if (std::ranges::count(kLayers, contact.otherCollider.GetObject().Layer())) PlayAt(contact.point);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -47,7 +47,7 @@ void HorneUIPratcise::SetCanvases(const VisibleCounters& visibleCounters) {
     const auto arrange = [&](const Counter& counter, bool isShown) {
         counter.container->Parent()->SetActive(isShown);
         if (!isShown) return;
-        Rect& rect = *counter.container->GetRect();
+        LayoutRect& rect = *counter.container->GetRect();
         rect.SetPosition({x, rect.Position().y});
         x += moveContainerAmmount;
     };

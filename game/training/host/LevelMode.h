@@ -10,7 +10,7 @@ class PracticeResultUI;
 
 /// The result of a level, or its current state if the level is paused. Used by the result screen and the game mode.
 struct LevelOutcome {
-    GameType type = GameType::Unknown;
+    GameType gameType = GameType::Unknown;
     const BaseCareerDefinition* level = nullptr;  ///< nullptr if there is no such level
     int teamId = 0;                               ///< the player's team
     bool isPaused = false;                        ///< the level is paused, not over
@@ -32,12 +32,12 @@ class LevelMode {
 public:
     virtual ~LevelMode() = default;
 
-    GameType type = GameType::Unknown;
+    GameType gameType = GameType::Unknown;
     std::string_view scenePrefix;  ///< such as "copa" in "level/copa-5"; empty for training
     std::string_view teamIdKey;    ///< GameData key for the id of the chosen team; empty: the default team
     bool hasPointRewards = false;  ///< ranks give points and are shown as trophies instead of stars
 
-    virtual const BaseCareerDefinition* Find(int /*levelId*/) { return nullptr; }
+    virtual const BaseCareerDefinition* FindLevel(int /*levelId*/) { return nullptr; }
     /// The mode's saved progress, which includes the chosen kit. If this is nullptr, the team wears its home kit.
     virtual IGameModeProgress* Progress() { return nullptr; }
     /// The help text of a level.

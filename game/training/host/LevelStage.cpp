@@ -67,9 +67,9 @@ void LevelStage::OnDisable() {
 
 void LevelStage::FindLevel() {
     const GameInfo& info = GameInfo::Instance();
-    type = info.gameType;
-    levelMode = &LevelMode::Find(type, info.pratciseId);
-    careerDef = levelMode->Find(info.pratciseId);
+    gameType = info.gameType;
+    levelMode = &LevelMode::Find(gameType, info.pratciseId);
+    careerDef = levelMode->FindLevel(info.pratciseId);
     if (careerDef && careerDef->pratciseId < 1) careerDef = nullptr;
     if (careerDef) def = Database::Get<PratciseDatabase>().GetPratciseById(careerDef->pratciseId);
 }
@@ -172,7 +172,7 @@ void LevelStage::OnCameraChanged(const KeldarFootball::CameraMode&, int index) {
     }
 }
 
-int LevelStage::CameraMode() const { return pratciseCamera->CurrentIndex(); }
+int LevelStage::CameraMode() const { return pratciseCamera->CurrentModeIndex(); }
 
 // ---- Called by the pitch and the controls ----
 

@@ -32,7 +32,7 @@ public:
     Ref<TutorialHand> tutorialHand;
     std::string playerPrefab, goaliePrefab, celebrationParticlesPrefab;
 
-    KeldarFootball::GameType GameType() const { return type; }
+    KeldarFootball::GameType GameType() const { return gameType; }
     LevelMode& Mode() const { return *levelMode; }
     const BaseCareerDefinition* CareerDef() const { return careerDef; }
     PratciseData* Data() const { return data; }
@@ -98,7 +98,7 @@ private:
     std::string pratciseScoreTextPrefab;
     Ref<Weather> weather;
 
-    KeldarFootball::GameType type = KeldarFootball::GameType::Unknown;
+    KeldarFootball::GameType gameType = KeldarFootball::GameType::Unknown;
     LevelMode* levelMode = nullptr;
     const BaseCareerDefinition* careerDef = nullptr;
     const PratciseDefinition* def = nullptr;

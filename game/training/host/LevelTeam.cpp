@@ -53,7 +53,7 @@ int LevelTeam::TeamId() const { return selectedTeam ? selectedTeam->id : kDefaul
 void LevelTeam::PrepareWinnerImages(RenderedImages& images) const {
     if (!selectedTeam) return;
     images.contentKey = Format(" of {0} in {1}", selectedTeam->id, playerJersey->id);
-    images.prepareObject = [this](Object& model) {
+    images.customizeStageObject = [this](Object& model) {
         if (!model.Get<Animator>()) return;
         const TeamPlayerDefinition* player = playerDefinitions[model.Name() == "First" ? 1 : 2];
         DressModel(model,

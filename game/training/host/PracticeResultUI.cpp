@@ -73,7 +73,7 @@ const ButtonLayout& SelectButtonLayout(const LevelOutcome& outcome, bool canSkip
 
 void PlaceSlot(Object& slot, ButtonRange range) {
     slot.SetActive(range.IsVisible());
-    Rect& rect = *slot.GetRect();
+    LayoutRect& rect = *slot.GetRect();
     rect.SetOffsets({range.from, rect.OffsetMin().y}, {range.to - kRowWidth, rect.OffsetMax().y});
 }
 
@@ -88,8 +88,8 @@ void PracticeResultUI::Describe(Type<PracticeResultUI>& type) {
     type.Fields<&PracticeResultUI::animator, &PracticeResultUI::controls, &PracticeResultUI::window,
                 &PracticeResultUI::lines, &PracticeResultUI::header, &PracticeResultUI::title,
                 &PracticeResultUI::headerIcon, &PracticeResultUI::pauseIcon, &PracticeResultUI::resultIcon,
-                &PracticeResultUI::resultTexts, &PracticeResultUI::verdict, &PracticeResultUI::verdictText,
-                &PracticeResultUI::verdictIcon, &PracticeResultUI::skipInfo, &PracticeResultUI::successSprite,
+                &PracticeResultUI::resultTexts, &PracticeResultUI::outcomePanel, &PracticeResultUI::outcomeText,
+                &PracticeResultUI::outcomeIcon, &PracticeResultUI::skipInfo, &PracticeResultUI::successSprite,
                 &PracticeResultUI::failedSprite, &PracticeResultUI::sounds, &PracticeResultUI::soundsValue,
                 &PracticeResultUI::scaledPanel, &PracticeResultUI::celebration, &PracticeResultUI::confetti,
                 &PracticeResultUI::leftSlot, &PracticeResultUI::skipSlot, &PracticeResultUI::rightSlot,
@@ -108,23 +108,23 @@ void PracticeResultUI::Describe(Type<PracticeResultUI>& type) {
 
 void PracticeResultUI::SetValues(const LevelOutcome& outcome) {
     ClearContent();
-    isPauseMode = outcome.isPaused;
+    isPauseMenu = outcome.isPaused;
     isWon = outcome.isWon;
     title->SetContent(outcome.level ? outcome.level->LocalizedTitle() : "");
     SetHeader("pratcise_results");
     AddRows(outcome);
-    LevelMode::Find(outcome.type, outcome.level ? outcome.level->id : 0).FillResultScreen(*this, outcome);
-    if (isPauseMode) SetHeader("pause_title");
-    headerIcon->SetSprite(isPauseMode ? pauseIcon : resultIcon);
+    LevelMode::Find(outcome.gameType, outcome.level ? outcome.level->id : 0).FillResultScreen(*this, outcome);
+    if (isPauseMenu) SetHeader("pause_title");
+    headerIcon->SetSprite(isPauseMenu ? pauseIcon : resultIcon);
 
     const bool canSkip = CanBeSkipped(outcome);
-    sounds->SetActive(isPauseMode);
-    verdict->GetObject().SetActive(!isPauseMode);
-    isPauseMode ? UpdateSoundLabel() : ShowVerdict(canSkip);
+    sounds->SetActive(isPauseMenu);
+    outcomePanel->GetObject().SetActive(!isPauseMenu);
+    isPauseMenu ? UpdateSoundLabel() : ShowOutcome(canSkip);
     ArrangeButtons(outcome, canSkip);
     controls->isInteractable = true;
 
-    Rect& rect = *window->GetRect();
+    LayoutRect& rect = *window->GetRect();
     rect.SetSizeDelta({rect.SizeDelta().x, lines->PreferredHeight()});
     lines->ArrangeChildren();
     Celebrate();
@@ -184,7 +184,7 @@ void PracticeResultUI::AddChallengeRows(const BaseChallengeDefinition& level, co
     }
     if (hasAttempts) AddRow("pratcise_attempts", FormatFraction(outcome.attempts, outcome.allAttempts));
     if (isScore) AddRow("challenge_type_score", Format("{0}", outcome.score));
-    if (isTime && isPauseMode) AddRow("challenge_time_left", Utils::FormatTime(outcome.time));
+    if (isTime && isPauseMenu) AddRow("challenge_time_left", Utils::FormatTime(outcome.time));
     if (isTime && outcome.isWon) {
         const int seconds = ElapsedSeconds(level, outcome.time);
         AddRow("challenge_result_time", Format(Loc::Get("challenge_result_seconds"), seconds));
@@ -192,7 +192,7 @@ void PracticeResultUI::AddChallengeRows(const BaseChallengeDefinition& level, co
 }
 
 void PracticeResultUI::ShowChallengeBar(const BaseChallengeDefinition& level, const LevelOutcome& outcome) {
-    if (isPauseMode || level.NumRanks() < ChallengeBar::kRankCount) return;
+    if (isPauseMenu || level.NumRanks() < ChallengeBar::kRankCount) return;
     const int value = level.type == LevelChallengeType::Score        ? outcome.score
                       : level.type == LevelChallengeType::Time       ? ElapsedSeconds(level, outcome.time)
                       : level.HasType(LevelChallengeTypeFlag::Goals) ? outcome.objectives
@@ -206,7 +206,7 @@ void PracticeResultUI::SetCoins(int amount, bool isClaimed) {
     coins->SetActive(true);
     coinsText->SetContent(Format("{0}", amount));
     coinsClaimed->SetActive(isClaimed);
-    Rect& rect = *coinsText->GetObject().GetRect();
+    LayoutRect& rect = *coinsText->GetObject().GetRect();
     rect.SetPosition({kCoinsPosition + (isClaimed ? kClaimedShift : 0), rect.Position().y});
 }
 
@@ -216,12 +216,12 @@ void PracticeResultUI::ShowRequirements(const BaseChallengeDefinition& level, co
     requirements->SetRanks(level, star, doubleRewards);
 }
 
-void PracticeResultUI::ShowVerdict(bool canSkip) {
-    verdict->SetStyleName(isWon ? "verdict good" : "verdict bad");
-    verdictIcon->SetSprite(isWon ? successSprite : failedSprite);
-    verdictText->SetContent(Loc::Get(isWon ? "pratcise_success" : "pratcise_failed"));
-    verdictText->color = isWon ? kSuccessColor : kFailedColor;
-    Rect& rect = *verdictText->GetObject().GetRect();
+void PracticeResultUI::ShowOutcome(bool canSkip) {
+    outcomePanel->SetStyleName(isWon ? "verdict good" : "verdict bad");
+    outcomeIcon->SetSprite(isWon ? successSprite : failedSprite);
+    outcomeText->SetContent(Loc::Get(isWon ? "pratcise_success" : "pratcise_failed"));
+    outcomeText->color = isWon ? kSuccessColor : kFailedColor;
+    LayoutRect& rect = *outcomeText->GetObject().GetRect();
     rect.SetOffsets({rect.OffsetMin().x, canSkip ? kSkipInfoHeight : 0}, rect.OffsetMax());
     skipInfo->GetObject().SetActive(canSkip);
 }
@@ -231,7 +231,7 @@ void PracticeResultUI::ArrangeButtons(const LevelOutcome& outcome, bool canSkip)
     PlaceSlot(*leftSlot, layout.left);
     PlaceSlot(*skipSlot, layout.skip);
     PlaceSlot(*rightSlot, layout.right);
-    rightText->SetContent(Loc::Get(isPauseMode ? "button_resume" : isWon ? "label_continue" : "pratcise_retry"));
+    rightText->SetContent(Loc::Get(isPauseMenu ? "button_resume" : isWon ? "label_continue" : "pratcise_retry"));
 }
 
 void PracticeResultUI::UpdateSoundLabel() {
@@ -273,7 +273,7 @@ void PracticeResultUI::ResultEventOut() {
 void PracticeResultUI::LeftClicked() {
     LevelHost* host = LevelHost::Instance();
     if (!host) return;
-    if (!isPauseMode) return host->ResultClicked(true);
+    if (!isPauseMenu) return host->ResultClicked(true);
     AudioManager::PlayClickSound();
     host->QuitClicked(false);
 }
@@ -281,7 +281,7 @@ void PracticeResultUI::LeftClicked() {
 void PracticeResultUI::RightClicked() {
     LevelHost* host = LevelHost::Instance();
     if (!host) return;
-    isPauseMode ? host->ResumeClicked() : host->ResultClicked(isWon);
+    isPauseMenu ? host->ResumeClicked() : host->ResultClicked(isWon);
 }
 
 void PracticeResultUI::SkipClicked() {

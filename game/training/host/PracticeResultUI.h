@@ -37,7 +37,7 @@ public:
     /// Opens the screen, without the opening animation if `instantly` is true.
     void Open(bool instantly);
     void HideInstantly() { Hide(); }
-    bool IsPauseMode() const { return isPauseMode; }
+    bool IsPauseMenu() const { return isPauseMenu; }
     /// Closes the screen. After the closing animation, quits the level if `shouldQuit` is true, otherwise restarts it.
     void Close(bool shouldQuit);
 
@@ -68,7 +68,7 @@ private:
     void AddRows(const LevelOutcome& outcome);
     void AddChallengeRows(const BaseChallengeDefinition& level, const LevelOutcome& outcome);
     void ShowChallengeBar(const BaseChallengeDefinition& level, const LevelOutcome& outcome);
-    void ShowVerdict(bool canSkip);
+    void ShowOutcome(bool canSkip);
     void ArrangeButtons(const LevelOutcome& outcome, bool canSkip);
     void UpdateSoundLabel();
     void Celebrate();
@@ -83,9 +83,9 @@ private:
     std::vector<PracticeResultText> resultTexts;
     size_t usedRowCount = 0;
 
-    Ref<Panel> verdict;
-    Ref<Text> verdictText, skipInfo;
-    Ref<Image> verdictIcon;
+    Ref<Panel> outcomePanel;
+    Ref<Text> outcomeText, skipInfo;
+    Ref<Image> outcomeIcon;
     Asset<Picture> successSprite, failedSprite;
     Ref<Object> sounds;
     Ref<Text> soundsValue;
@@ -103,7 +103,7 @@ private:
     Ref<PratciseResultRequirements> requirements;
     Ref<ChallengeBar> challengeBar;
 
-    bool isPauseMode = false, isWon = false;
+    bool isPauseMenu = false, isWon = false;
     bool isQuitting = false;    ///< once the screen has closed, quits the level instead of restarting it
     bool isBarPending = false;  ///< the bar starts to fill once the screen has opened
 };

@@ -16,7 +16,7 @@ const ComponentRegistration<PratciseCheckpoint> kPratciseCheckpoint;
 
 /// Whether a collider can trigger zones. The ball has two colliders, and the one for picking it up is ignored.
 bool CanTriggerZones(const Collider& other) {
-    static const int kPickupLayer = Layers::Find(PitchLayers::Ball);
+    static const int kPickupLayer = Layers::IndexOf(PitchLayers::Ball);
     return other.GetObject().Layer() != kPickupLayer;
 }
 
@@ -48,7 +48,7 @@ void PratciseCheckpoint::OnCreate() {
 // ---- Entering and leaving ----
 
 void PratciseCheckpoint::OnTriggerEnter(const Contact& contact) {
-    if (isTrigger && CanTriggerZones(contact.other)) CheckpointEnter(contact.other.BodyObject());
+    if (isTrigger && CanTriggerZones(contact.otherCollider)) CheckpointEnter(contact.otherCollider.BodyObject());
 }
 
 void PratciseCheckpoint::CheckpointEnter(Object& other) {
@@ -57,8 +57,8 @@ void PratciseCheckpoint::CheckpointEnter(Object& other) {
 }
 
 void PratciseCheckpoint::OnTriggerExit(const Contact& contact) {
-    if (!isTrigger || isMarked || !parent || !CanTriggerZones(contact.other)) return;
-    Object& other = contact.other.BodyObject();
+    if (!isTrigger || isMarked || !parent || !CanTriggerZones(contact.otherCollider)) return;
+    Object& other = contact.otherCollider.BodyObject();
     const auto* ball = other.Get<BallMovement>();
     const PratciseGame* host = PratciseGame::Instance();
     if ((ball && !ball->CanEnterCollision()) || (host && !host->CanReportZoneExits())) return;

@@ -136,7 +136,7 @@ void PratciseData::ShowBubble(std::string_view text, const Object* target, bool 
 void PratciseData::ShowBubbleAbove(std::string_view text, const Object& target) {
     constexpr float kTailOffset = 62;  // between tail and right edge of the bubble
     const Vec2 bubblePosition =
-        Host().bubble->PositionPointingAt(target) + Vec2(kTailOffset, target.GetRect()->Size().y / 2);
+        Host().bubble->PositionForTarget(target) + Vec2(kTailOffset, target.GetRect()->Size().y / 2);
     Host().bubble->Setup(text, bubblePosition, PratciseBubbleDirection::BottomRight);
 }
 
@@ -168,7 +168,7 @@ void PratciseData::ShowInstructionsAt(Vec2 position) {
 void PratciseData::ShowPassInstructions() {
     constexpr Vec2 kAboveButton{0, 130};
     PratciseBubble& bubble = *Host().bubble;
-    bubble.Setup(Instructions(), bubble.PositionPointingAt(*FindControl("Pass")) + kAboveButton,
+    bubble.Setup(Instructions(), bubble.PositionForTarget(*FindControl("Pass")) + kAboveButton,
                  PratciseBubbleDirection::CenterTop);
 }
 
@@ -180,7 +180,7 @@ void PratciseData::ShowKickInstructions() {
 /// The point that the bubble's tail should touch. It is on the edge of `target` nearest to the centre of the screen, so
 /// that the bubble doesn't cover `target`.
 Vec2 PratciseData::BubbleTargetFor(const Object& target) const {
-    const Vec2 center = Host().bubble->PositionPointingAt(target);
+    const Vec2 center = Host().bubble->PositionForTarget(target);
     const float halfWidth = target.GetInParents<Canvas>() && target.GetRect() ? target.GetRect()->Size().x / 2 : 0;
     return center + Vec2(center.x < 0 ? halfWidth : -halfWidth, 0);
 }
@@ -205,7 +205,7 @@ void PratciseData::HideHand() {
 void PratciseData::ShowButtonHint(std::string_view name, HandState gesture, std::string_view text) {
     const Object& button = *FindControl(name);
     PratciseBubble& bubble = *Host().bubble;
-    const Vec2 position = bubble.PositionPointingAt(button);
+    const Vec2 position = bubble.PositionForTarget(button);
     ShowHand({.state = gesture, .from = Vec3(position, 0), .isWorldPos = false});
     if (text.empty()) return;
     bubble.Setup(text, BubbleTargetFor(button), PratciseBubbleDirection::RightBottom,

@@ -18,7 +18,7 @@ void PratciseGame::SetupHintBubble(std::string_view text) {
     constexpr float kTailOffset = 50;  // between tail and top edge of the bubble
     const Object& button = *horneUI->GetObject().FindDescendant("Hint");
     const Vec2 offset{button.GetRect()->Size().x / 2, kTailOffset};
-    hintBubble->Setup(text, hintBubble->PositionPointingAt(button) + offset, PratciseBubbleDirection::LeftTop,
+    hintBubble->Setup(text, hintBubble->PositionForTarget(button) + offset, PratciseBubbleDirection::LeftTop,
                       {.swipeMode = gameControls->IsSwipe()});
 }
 
@@ -116,7 +116,7 @@ void PratciseGame::OnAppSuspended() {
 void PratciseGame::OnAppResumed() {
     if (!IsPaused() || IsLoading()) return;
     if (resultUi->IsHidden()) return ShowPauseUi();
-    if (!resultUi->IsPauseMode()) SetIsPaused(false);
+    if (!resultUi->IsPauseMenu()) SetIsPaused(false);
 }
 
 // ---- Leaving the level ----

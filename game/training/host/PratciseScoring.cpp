@@ -73,7 +73,7 @@ void PratciseGame::EndLevel(const AttemptResult& result) {
     const SaveTransaction transaction;
     if (isWon || judge.Challenge()) {
         CompleteProgress(finalOutcome);
-        const int nodePool = ProgressEvents::QuestCupIndex(GameType());
+        const int nodePool = ProgressEvents::CupIndexOf(GameType());
         if (result.stars >= 3 && nodePool >= 0) ProgressEvents::UpdateQuest(Core::QuestMaxNode, nodePool);
     }
     if (judge.Challenge()) finalOutcome.progressAfter = result.stars;
@@ -96,7 +96,7 @@ bool PratciseGame::CompleteProgress(LevelOutcome& finalOutcome) {
 }
 
 LevelOutcome PratciseGame::CurrentOutcome() const {
-    return {.type = GameType(),
+    return {.gameType = GameType(),
             .level = CareerDef(),
             .teamId = team.TeamId(),
             .hasDoubleRewards = Mode().HasDoubleRewards(),

@@ -13,9 +13,9 @@ namespace {
 
 class TrainingLevels final : public LevelMode {
 public:
-    TrainingLevels() { type = GameType::Pratcise, teamIdKey = Core::SelectedCareerTeamIDKey; }
+    TrainingLevels() { gameType = GameType::Pratcise, teamIdKey = Core::SelectedCareerTeamIDKey; }
 
-    const BaseCareerDefinition* Find(int id) override {
+    const BaseCareerDefinition* FindLevel(int id) override {
         const CareerDefinition* node = Database::Get<CareerDatabase>().GetLevelDataById(id);
         const bool isLevel = node && (node->type == CareerNodeType::Pratcise || node->type == CareerNodeType::Special);
         return isLevel ? node : nullptr;

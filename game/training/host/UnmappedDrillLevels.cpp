@@ -11,9 +11,9 @@ namespace {
 /// Provides levels for drills that aren't on the training map. A win only marks the drill as completed.
 class UnmappedDrillLevels final : public LevelMode {
 public:
-    UnmappedDrillLevels() { type = GameType::Pratcise; }
+    UnmappedDrillLevels() { gameType = GameType::Pratcise; }
 
-    const BaseCareerDefinition* Find(int id) override {
+    const BaseCareerDefinition* FindLevel(int id) override {
         const PratciseDefinition* drill = Database::Get<PratciseDatabase>().GetPratciseById(id);
         const bool isMiniGame = drill && drill->categoryId < 0;  // mini-games are played as challenges with ranks
         const bool isUnmapped = drill && !isMiniGame && !Database::Get<CareerDatabase>().GetCareerByPratcise(id) &&

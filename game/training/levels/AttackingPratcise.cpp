@@ -5,23 +5,23 @@
 #include "game/pitch/footballer/SoccerPlayer.h"
 #include "game/training/host/PratciseGame.h"
 #include "game/training/levels/TackleCooldown.h"
-#include "game/training/levels/TwoAgainstTwo.h"
+#include "game/training/levels/TwoVersusTwoLevel.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 
-class AttackingPratcise final : public TwoAgainstTwo {
+class AttackingPratcise final : public TwoVersusTwoLevel {
 public:
-    static void Describe(Type<AttackingPratcise>& type) { type.Base<TwoAgainstTwo>(); }
+    static void Describe(Type<AttackingPratcise>& type) { type.Base<TwoVersusTwoLevel>(); }
 
-    AttackingPratcise() : TwoAgainstTwo({.pass = true, .shoot = true, .special = true, .move = true}) {
+    AttackingPratcise() : TwoVersusTwoLevel({.pass = true, .shoot = true, .special = true, .move = true}) {
         playerEmotions = false;
     }
 
     void Init(const PratciseDefinition& level) override {
         constexpr float kPace = 0.7f;
-        TwoAgainstTwo::Init(level);
+        TwoVersusTwoLevel::Init(level);
         Host().areShotsAimedAtGoal = true;
         for (SoccerPlayer* footballer : enemyPlayers) footballer->Controller()->SetGlobalLocomotionSpeedMod(kPace);
     }
@@ -29,7 +29,7 @@ public:
     void Restart(bool isFirstAttempt) override {
         isShotFromZone = isGoalInvalid = false;
         cooldowns = {};
-        TwoAgainstTwo::Restart(isFirstAttempt);
+        TwoVersusTwoLevel::Restart(isFirstAttempt);
     }
 
     void OnAttemptEnded(bool isSuccess) override {

@@ -128,11 +128,11 @@ private:
     }
 
     void BeginAiming() {
-        constexpr AimRange kAimSettings{.minAngles = {-22.5f, 5},
-                                        .maxAngles = {22.5f, 40},
-                                        .initialElevation = 25,
-                                        .arrowSize = 2,
-                                        .hasAimLine = true};
+        constexpr AimSettings kAimSettings{.minAngles = {-22.5f, 5},
+                                           .maxAngles = {22.5f, 40},
+                                           .initialElevation = 25,
+                                           .arrowSize = 2,
+                                           .hasAimLine = true};
         const Vec3 spot = Corner().BallPosition()->Position();
         const float heading = Corner().PlayerPosition()->Heading();
         Host().setPiece = {.kind = SetPiece::Corner, .taker = &Taker(), .side = cornerSide, .corner = cornerSubSide};

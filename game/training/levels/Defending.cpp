@@ -4,29 +4,29 @@
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
-#include "game/training/levels/TwoAgainstTwo.h"
+#include "game/training/levels/TwoVersusTwoLevel.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 
-class Defending : public TwoAgainstTwo {
+class Defending : public TwoVersusTwoLevel {
 public:
     static void Describe(Type<Defending>& type) {
-        type.Base<TwoAgainstTwo>();
+        type.Base<TwoVersusTwoLevel>();
         type.Fields<&Defending::goal>();
     }
 
     void Init(const PratciseDefinition& level) override {
         constexpr float kPace = 0.8f;
-        TwoAgainstTwo::Init(level);
+        TwoVersusTwoLevel::Init(level);
         for (const SoccerPlayer* footballer : enemyPlayers)
             footballer->Controller()->SetGlobalLocomotionSpeedMod(kPace);
     }
 
     void Restart(bool isFirstAttempt) override {
         hasPassed = false;
-        TwoAgainstTwo::Restart(isFirstAttempt);
+        TwoVersusTwoLevel::Restart(isFirstAttempt);
     }
 
     /// Stops the player's footballers. If the attempt has failed, the opponents run on and shoot.
@@ -48,11 +48,12 @@ public:
     }
 
 protected:
-    struct Rules {
+    struct Settings {
         ControlLayout layout;
         bool isDrill = false;  ///< no celebrations, and opponents may pass more than once
     };
-    explicit Defending(const Rules& settings) : TwoAgainstTwo(settings.layout), canPassOnlyOnce(!settings.isDrill) {
+    explicit Defending(const Settings& settings)
+        : TwoVersusTwoLevel(settings.layout), canPassOnlyOnce(!settings.isDrill) {
         playerEmotions = !settings.isDrill;
     }
 

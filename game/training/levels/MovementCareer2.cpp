@@ -1,30 +1,30 @@
 // A level with a run past opponents, who run down the whole pitch one after the other.
 
 #include "game/training/host/PratciseGame.h"
-#include "game/training/levels/Gauntlet.h"
+#include "game/training/levels/GauntletLevel.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 
-class MovementCareer2 final : public Gauntlet {
+class MovementCareer2 final : public GauntletLevel {
 public:
     static void Describe(Type<MovementCareer2>& type) {
-        type.Base<Gauntlet>();
-        type.Field("startPosition", &MovementCareer2::start);
-        type.Field("finishCheckpoint", &MovementCareer2::finish);
+        type.Base<GauntletLevel>();
+        type.Field("startPosition", &MovementCareer2::startPoint);
+        type.Field("finishCheckpoint", &MovementCareer2::finishZone);
         type.Fields<&MovementCareer2::enemyCheckpoint, &MovementCareer2::borders>();
     }
 
     void Init(const PratciseDefinition& level) override {
         constexpr int kPoolSize = 7;
         constexpr float kPace = 0.85f;
-        Gauntlet::Init(level);
+        GauntletLevel::Init(level);
         CreateOpponentPool(kPoolSize, kPace, *enemyCheckpoint);
     }
 
     void Restart(bool isFirstAttempt) override {
-        Gauntlet::Restart(isFirstAttempt);
+        GauntletLevel::Restart(isFirstAttempt);
         RemoveOpponents([](const Opponent&) { return true; });
         spawnTimer = 0;
     }

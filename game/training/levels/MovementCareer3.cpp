@@ -1,23 +1,23 @@
 // A level with a run past opponents, who run back and forth across the course.
 
-#include "game/training/levels/Gauntlet.h"
+#include "game/training/levels/GauntletLevel.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 
-class MovementCareer3 final : public Gauntlet {
+class MovementCareer3 final : public GauntletLevel {
 public:
     static void Describe(Type<MovementCareer3>& type) {
-        type.Base<Gauntlet>();
-        type.Field("startPosition", &MovementCareer3::start);
+        type.Base<GauntletLevel>();
+        type.Field("startPosition", &MovementCareer3::startPoint);
         type.Fields<&MovementCareer3::checkpoints, &MovementCareer3::borders>();
     }
 
     void Init(const PratciseDefinition& level) override {
         constexpr float kPace = 0.5f;
-        finish = checkpoints.back();
-        Gauntlet::Init(level);
+        finishZone = checkpoints.back();
+        GauntletLevel::Init(level);
         for (size_t i = 0; i + 1 < checkpoints.size(); ++i) {
             SoccerPlayer& footballer = CreateOpponent(int(i) + 2, kPace);
             opponents.push_back({&footballer, checkpoints[i], checkpoints[i]->GetObject().Position()});
@@ -26,7 +26,7 @@ public:
     }
 
     void Restart(bool isFirstAttempt) override {
-        Gauntlet::Restart(isFirstAttempt);
+        GauntletLevel::Restart(isFirstAttempt);
         RandomizeLanes();
     }
 

@@ -12,7 +12,7 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 /// Settings that differ between these levels.
-struct PassRules {
+struct PassSettings {
     float spacing = 16;             ///< distance between rows
     bool rowsForSwipes = true;      ///< false: with swipe controls, there are only the rotating dummies
     bool movesFootballers = false;  ///< after each success both footballers move, and the pass gets longer
@@ -39,20 +39,20 @@ public:
     }
 
     void Restart(bool isFirstAttempt) override {
-        if (rules.movesFootballers) MoveFootballers();
+        if (settings.movesFootballers) MoveFootballers();
         PassingLevel::Restart(isFirstAttempt);
-        RandomizeRows(walls, rules.spacing);
+        RandomizeRows(walls, settings.spacing);
         for (PratciseCheckpoint* row : walls) ResetRow(*row);
         for (const SoccerPlayer* footballer : players) {
             ZoneOf(*footballer).GreenColors();
-            ZoneOf(*footballer).GetObject().SetActive(rules.showsPasserZone || footballer == &Receiver());
+            ZoneOf(*footballer).GetObject().SetActive(settings.showsPasserZone || footballer == &Receiver());
         }
         if (rotatingColliders) {
             rotatingColliders->SetPosition(StartPointOf(Passer()).Position());
             RandomizeRotation(*rotatingColliders);
             rotatingColliders->ForEach<PratciseCheckpoint>([](PratciseCheckpoint& arm) { arm.SetPanaci(2, true); });
         }
-        failTimer = rules.maxPassTime;
+        failTimer = settings.maxPassTime;
         isPathClear = true;
         if (!arrow) return;
         arrow->PlaceBetween(Passer().Position(), Receiver().Position());
@@ -92,7 +92,7 @@ public:
     }
 
 protected:
-    explicit PassObstacles(const PassRules& settings) : rules(settings) {}
+    explicit PassObstacles(const PassSettings& settings) : settings(settings) {}
 
 private:
     /// Shows the instructions above the pass button or, with swipe controls, beside the passer.
@@ -101,7 +101,7 @@ private:
         Controls().IsSwipe() ? ShowInstructionsAt(kBesidePasser) : ShowPassInstructions();
     }
 
-    bool UsesHand() const { return rules.showsGuides && Controls().IsSwipe(); }
+    bool UsesHand() const { return settings.showsGuides && Controls().IsSwipe(); }
 
     void MoveFootballers() {
         static constexpr float kOffsets[] = {0, -5, 10, 15};
@@ -114,22 +114,22 @@ private:
     }
 
     void ResetRow(PratciseCheckpoint& row) const {
-        const bool isEmpty = Controls().IsSwipe() && !rules.rowsForSwipes;
+        const bool isEmpty = Controls().IsSwipe() && !settings.rowsForSwipes;
         row.SetPanaci(isEmpty ? 0 : GetWorld().random.Range(3, 7), Host().ActualObjectives() != 1);
     }
 
     void MoveObstacles() {
-        if (PratciseCheckpoint* row = MoveRows(walls, rules.spacing * float(walls.size()) / 2, DeltaTime()))
+        if (PratciseCheckpoint* row = MoveRows(walls, settings.spacing * float(walls.size()) / 2, DeltaTime()))
             ResetRow(*row);
         if (rotatingColliders) RotateRows(*rotatingColliders, DeltaTime());
-        if (rules.showsGuides) UpdateGuides();
+        if (settings.showsGuides) UpdateGuides();
     }
 
     /// Whether the pass takes too long or can no longer reach the receiver.
     bool IsPassLost() {
         if (Ball().HasOwner()) return false;
         failTimer -= DeltaTime();
-        return (rules.maxPassTime > 0 && failTimer <= 0) || !CanBallReach(Receiver().Position());
+        return (settings.maxPassTime > 0 && failTimer <= 0) || !CanBallReach(Receiver().Position());
     }
 
     // ---- Arrow and hand ----
@@ -155,7 +155,7 @@ private:
         if (UsesHand()) Host().tutorialHand->AlphaLerp(isClear ? kDimAlpha : 1, isClear ? 1 : kDimAlpha);
     }
 
-    const PassRules rules;
+    const PassSettings settings;
     std::vector<Ref<PratciseCheckpoint>> walls;
     Ref<HintArrow> arrow;
     Ref<Object> rotatingColliders;

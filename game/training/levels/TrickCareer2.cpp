@@ -13,7 +13,7 @@ namespace {
 class TrickCareer2 final : public TrickLevel {
 public:
     static void Describe(Type<TrickCareer2>& type) { type.Base<TrickLevel>(); }
-    TrickCareer2() : TrickLevel({.hasSprint = true, .isGuidedWithButtons = false}) {}
+    TrickCareer2() : TrickLevel({.requiresSprint = true, .isGuidedWithButtons = false}) {}
 
     void UpdateProgress(PratciseCheckpoint& zone, Object& other) override {
         TrickLevel::UpdateProgress(zone, other);

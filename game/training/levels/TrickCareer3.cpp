@@ -12,8 +12,8 @@ class TrickCareer3 final : public TrickLevel {
 public:
     static void Describe(Type<TrickCareer3>& type) { type.Base<TrickLevel>(); }
     TrickCareer3()
-        : TrickLevel({.hasSprint = true,
-                      .hasFinalShot = true,
+        : TrickLevel({.requiresSprint = true,
+                      .requiresFinalShot = true,
                       .isGuidedWithButtons = false,
                       .cameraMode = Core::CameraModeDefault}) {}
 

@@ -13,7 +13,7 @@ namespace {
 class TrickCareer4 final : public TrickLevel {
 public:
     static void Describe(Type<TrickCareer4>& type) { type.Base<TrickLevel>(); }
-    TrickCareer4() : TrickLevel({.hasFinalShot = true, .hintDelay = 0, .cameraMode = Core::CameraModeDefault}) {}
+    TrickCareer4() : TrickLevel({.requiresFinalShot = true, .hintDelay = 0, .cameraMode = Core::CameraModeDefault}) {}
 
     void Init(const PratciseDefinition& level) override {
         constexpr float kTrickSpeed = 1.3f, kMaxShotPower = 0.1f;
@@ -55,7 +55,7 @@ private:
         SetBeaten(false);
     }
 
-    bool ShouldActNow() const override {
+    bool ShouldPerformAction() const override {
         constexpr float kClose = 5;
         return glm::distance(Runner().Position(), Keeper().Position()) < kClose;
     }

@@ -27,14 +27,14 @@ void TrickLevel::Describe(Type<TrickLevel>& type) {
 AbstractController& TrickLevel::Controller() const { return *Runner().Controller(); }
 
 ControlLayout TrickLevel::FullControls() const {
-    return {.shoot = settings.hasFinalShot, .special = true, .move = true, .sprint = settings.hasSprint};
+    return {.shoot = settings.requiresFinalShot, .special = true, .move = true, .sprint = settings.requiresSprint};
 }
 
 // ---- The level ----
 
 void TrickLevel::Init(const PratciseDefinition& level) {
     PratciseWithEmotions::Init(level);
-    Host().areShotsAimedAtGoal = settings.hasFinalShot;
+    Host().areShotsAimedAtGoal = settings.requiresFinalShot;
     actionZones.zones = checkpoints;
     players = {&CreatePlayer(FullControls())};
     Controls().LockJoystick(false);
@@ -80,7 +80,7 @@ void TrickLevel::OnAttemptEnded(bool isSuccess) {
 // ---- Rules ----
 
 void TrickLevel::CheckFlags(bool isGoal, bool, bool) {
-    EndAttempt(isGoal && settings.hasFinalShot && WouldGoalCount());
+    EndAttempt(isGoal && settings.requiresFinalShot && WouldGoalCount());
 }
 
 void TrickLevel::UpdateProgress(PratciseCheckpoint& zone, Object& other) {
@@ -101,7 +101,7 @@ void TrickLevel::Update() {
 }
 
 void TrickLevel::CheckProgress() {
-    const bool isActing = settings.hasSprint ? Controller().IsSprinting() : Controller().IsSpecialMove();
+    const bool isActing = settings.requiresSprint ? Controller().IsSprinting() : Controller().IsSpecialMove();
     if (isActing && actionZones.IsInZone(kActionZoneNumber) && !HasPerformedAction()) {
         actionZones.currentZone->Mark();
         actionZones.CompleteCurrentZone();
@@ -112,9 +112,9 @@ void TrickLevel::CheckProgress() {
     }
     const bool isFree = !Ball().HasOwner();
     wasShotTowardsGoal = isFree && (wasShotTowardsGoal || Ball().Movement()->Forward().x > 0);
-    if (isFree && (!Ball().IsMoving() || (settings.hasFinalShot && (!WouldGoalCount() || IsShotWasted()))))
+    if (isFree && (!Ball().IsMoving() || (settings.requiresFinalShot && (!WouldGoalCount() || IsShotWasted()))))
         return Fail();
-    if (settings.hasFinalShot || !actionZones.IsInZone(actionZones.LastZoneNumber())) return;
+    if (settings.requiresFinalShot || !actionZones.IsInZone(actionZones.LastZoneNumber())) return;
     actionZones.CompleteCurrentZone();
     Success();
 }
@@ -138,17 +138,18 @@ void TrickLevel::UpdateGuide() {
     switch (stage) {
         case Stage::Approach:
             RunAutomatically();
-            if (HasConditionLasted(actionZones.IsInZone(kActionZoneNumber) && ShouldActNow(), settings.hintDelay))
+            if (HasConditionLasted(actionZones.IsInZone(kActionZoneNumber) && ShouldPerformAction(),
+                                   settings.hintDelay))
                 TeachMove();
             break;
         case Stage::Move:
             if (!HasPerformedAction()) return;
-            if (!settings.hasSprint) Controls().SetupControls(kNoControls);
+            if (!settings.requiresSprint) Controls().SetupControls(kNoControls);
             EnterStage(Stage::Continue);
             break;
         case Stage::Continue:
             RunAutomatically();
-            if (HasConditionLasted(settings.hasFinalShot && WouldGoalCount() && !Controller().IsSpecialMove() &&
+            if (HasConditionLasted(settings.requiresFinalShot && WouldGoalCount() && !Controller().IsSpecialMove() &&
                                        Controller().CanShoot(),
                                    0.2f))
                 TeachShot();
@@ -167,14 +168,14 @@ void TrickLevel::UpdateGuide() {
 
 void TrickLevel::RunAutomatically() {
     if (Controller().IsMoving() || Controller().IsSpecialMove()) return;
-    Runner().MoveAndChangeState(settings.hasFinalShot ? kGoal : checkpoints.back()->GetObject().Position());
+    Runner().MoveAndChangeState(settings.requiresFinalShot ? kGoal : checkpoints.back()->GetObject().Position());
 }
 
 void TrickLevel::TeachMove() {
     EnterStage(Stage::Move);
     PauseTime();
-    Controls().SetupControls({.special = true, .trick = !settings.hasSprint, .sprint = settings.hasSprint});
-    ShowButtonHint("Special", settings.hasSprint ? HandState::TapAndHold : HandState::Tap, HintText());
+    Controls().SetupControls({.special = true, .trick = !settings.requiresSprint, .sprint = settings.requiresSprint});
+    ShowButtonHint("Special", settings.requiresSprint ? HandState::TapAndHold : HandState::Tap, HintText());
 }
 
 void TrickLevel::TeachShot() {

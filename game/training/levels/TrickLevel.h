@@ -23,8 +23,8 @@ public:
 protected:
     /// Settings that differ between these levels.
     struct TrickSettings {
-        bool hasSprint = false;           ///< false: a trick
-        bool hasFinalShot = false;        ///< ends with a goal; false: ends in the last zone
+        bool requiresSprint = false;      ///< false: a trick
+        bool requiresFinalShot = false;   ///< ends with a goal; false: ends in the last zone
         bool isGuidedWithButtons = true;  ///< also guides players who use buttons; players who swipe are always guided
         float hintDelay = 0.3f;           ///< seconds in the zone before the player is shown what to do
         int cameraMode = Core::CameraModeDefaultNoTiltWithOffset;
@@ -37,7 +37,7 @@ protected:
     /// and after a restart.
     virtual void ResetAttempt(bool /*isFirstAttempt*/) {}
     /// Whether this is the moment to do the trick or sprint. Only called while the footballer is in the first zone.
-    virtual bool ShouldActNow() const { return true; }
+    virtual bool ShouldPerformAction() const { return true; }
     /// The text shown beside the trick or sprint button.
     virtual std::string HintText() const { return {}; }
     /// Called when the footballer has started the required trick or sprint.

@@ -10,9 +10,10 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr PileRules kSettings{.shotRules = {.isFreeKick = false, .initialElevation = 0, .swipePowerFactor = 0.5f},
-                              .pointsPerObject = 10,
-                              .maxSettleTime = 3};
+constexpr PileGameSettings kSettings{
+    .shotSettings = {.isFreeKick = false, .initialElevation = 0, .swipePowerFactor = 0.5f},
+    .pointsPerObject = 10,
+    .maxSettleTime = 3};
 
 class BoxShootCareer final : public PileGame {
 public:

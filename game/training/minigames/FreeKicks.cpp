@@ -16,7 +16,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr ShotRules kSettings{.onlyAllowsUpwardSwipes = false, .cameraFollowsBall = true, .initialElevation = 25};
+constexpr ShotGameSettings kSettings{
+    .onlyAllowsUpwardSwipes = false, .cameraFollowsBall = true, .initialElevation = 25};
 
 /// Base class of the free-kick games, which have a sliding wall and one free kick per attempt.
 class FreeKicks : public ShotGame {

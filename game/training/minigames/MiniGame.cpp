@@ -30,7 +30,7 @@ int MiniGame::FirstStarThreshold() const {
     return challenge && challenge->GetRank(0) ? challenge->GetRank(0)->Threshold() : 0;
 }
 
-int MiniGame::NumTargets() const {
+int MiniGame::TargetCount() const {
     constexpr int kDefaultCount = 10;
     return challenge && challenge->numObjectives > 0 ? challenge->numObjectives : kDefaultCount;
 }

@@ -27,7 +27,7 @@ protected:
     /// The requirement for the first star.
     int FirstStarThreshold() const;
     /// The number of targets in a score challenge.
-    int NumTargets() const;
+    int TargetCount() const;
 
     // ---- For Init ----
 

@@ -11,14 +11,14 @@ namespace Corvane::KeldarFootball {
 
 void ObstacleCourse::Describe(Type<ObstacleCourse>& type) {
     type.Base<MiniGame>();
-    type.Field("startPosition", &ObstacleCourse::start);
-    type.Field("endCheckpoint", &ObstacleCourse::finish);
+    type.Field("startPosition", &ObstacleCourse::startPoint);
+    type.Field("endCheckpoint", &ObstacleCourse::finishZone);
     type.Fields<&ObstacleCourse::obstacles, &ObstacleCourse::cameraTarget>();
 }
 
 void ObstacleCourse::Init(const PratciseDefinition& level) {
     MiniGame::Init(level);
-    if (rules.hasBall) {
+    if (settings.hasBall) {
         players = {&CreatePlayer({.special = true, .move = true})};
         Controls().LockJoystick(false);
         Host().playerSelector->SetAnchor(nullptr);
@@ -26,11 +26,11 @@ void ObstacleCourse::Init(const PratciseDefinition& level) {
         CreateRunner({.special = true, .move = true, .trick = false});
         HideBall();
     }
-    Runner().Controller()->SetGlobalLocomotionSpeedMod(rules.speedFactor);
+    Runner().Controller()->SetGlobalLocomotionSpeedMod(settings.speedFactor);
     for (Obstacle* obstacle : obstacles) obstacle->Setup(Runner().GetObject());
-    ShowGameInstructions(rules.bubblePosition);
-    cameraBaseZ = cameraTarget->Position().z;
-    FollowCamera().SwitchCameraMode(rules.cameraMode);
+    ShowGameInstructions(settings.bubblePosition);
+    initialCameraZ = cameraTarget->Position().z;
+    FollowCamera().SwitchCameraMode(settings.cameraMode);
     FollowCamera().SetTarget(cameraTarget);
 }
 
@@ -40,31 +40,31 @@ void ObstacleCourse::UpdateButtonLabels() const {
 
 void ObstacleCourse::Restart(bool isFirstAttempt) {
     Runner().StopAll();
-    PlaceAt(Runner(), *start);
-    if (rules.hasBall) EnsureHasBall(Runner());
-    finish->WhiteColors();
+    PlaceAt(Runner(), *startPoint);
+    if (settings.hasBall) EnsureHasBall(Runner());
+    finishZone->WhiteColors();
     GetObject().ForEach<PratciseCheckpoint>([](PratciseCheckpoint& zone) {
         if (zone.intData < Obstacle::kBadZone) zone.RedColors();
     });
-    maxScore = rules.initialScore;
+    maxScore = settings.initialScore;
     for (Obstacle* obstacle : obstacles) {
         obstacle->ResetAll();
         maxScore += obstacle->MaxScore();
     }
     pointsLost = 0;
-    ResetAndBeginAttempt(isFirstAttempt, rules.initialScore);
+    ResetAndBeginAttempt(isFirstAttempt, settings.initialScore);
     UpdateCameraTarget();
     FollowCamera().ForceUpdate();
 }
 
 void ObstacleCourse::CheckFlags(bool, bool, bool) {
-    if (rules.hasBall) Fail();
+    if (settings.hasBall) Fail();
 }
 
 void ObstacleCourse::UpdateCameraTarget() {
     const Vec3 runnerPosition = Runner().Position();
     cameraTarget->SetPosition(
-        {runnerPosition.x, 0, cameraBaseZ + std::clamp(runnerPosition.z, 0.0f, rules.maxCameraShift)});
+        {runnerPosition.x, 0, initialCameraZ + std::clamp(runnerPosition.z, 0.0f, settings.maxCameraShift)});
 }
 
 void ObstacleCourse::Update() {
@@ -72,13 +72,13 @@ void ObstacleCourse::Update() {
     UpdateButtonLabels();
     if (blockAll) return;
     for (Obstacle* obstacle : obstacles) obstacle->UpdateAll();
-    if (rules.hasBall && !Runner().HasBall()) return Fail();
+    if (settings.hasBall && !Runner().HasBall()) return Fail();
     UpdateAttempt();
 }
 
 void ObstacleCourse::OnAttemptEnded(bool isSuccess) {
     MiniGame::OnAttemptEnded(isSuccess);
-    isSuccess ? finish->GreenColors() : finish->RedColors();
+    isSuccess ? finishZone->GreenColors() : finishZone->RedColors();
 }
 
 // ---- Effects of zones ----

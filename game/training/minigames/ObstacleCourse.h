@@ -8,7 +8,7 @@
 namespace Corvane::KeldarFootball {
 
 /// Settings that differ between courses.
-struct CourseRules {
+struct CourseSettings {
     Vec2 bubblePosition{0};
     float speedFactor = 0.85f;
     bool hasBall = false;  ///< the runner has the ball, and must not lose it
@@ -21,7 +21,7 @@ struct CourseRules {
 /// attempt by touching a border or a closed gate.
 class ObstacleCourse : public MiniGame {
 public:
-    explicit ObstacleCourse(const CourseRules& settings) : rules(settings) {}
+    explicit ObstacleCourse(const CourseSettings& settings) : settings(settings) {}
     static void Describe(Type<ObstacleCourse>& type);
 
     void Init(const PratciseDefinition& level) override;
@@ -51,11 +51,11 @@ private:
     /// controls also update these labels.
     void UpdateButtonLabels() const;
 
-    const CourseRules rules;
-    Ref<Object> start, cameraTarget;
-    Ref<PratciseCheckpoint> finish;
+    const CourseSettings settings;
+    Ref<Object> startPoint, cameraTarget;
+    Ref<PratciseCheckpoint> finishZone;
     std::vector<Ref<Obstacle>> obstacles;
-    float cameraBaseZ = 0;  // initial z of the camera target
+    float initialCameraZ = 0;  // initial z of the camera target
     int maxScore = 0, pointsLost = 0;
 };
 

@@ -4,7 +4,7 @@
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/team/Team.h"
 #include "game/training/host/PratciseGame.h"
-#include "game/training/levels/Gauntlet.h"
+#include "game/training/levels/GauntletLevel.h"
 #include "game/training/levels/TackleCooldown.h"
 #include "game/training/minigames/ObstacleCourse.h"
 
@@ -56,18 +56,18 @@ private:
 
 /// A mini-game in which the runner escapes from a chaser through openings in several lines across the pitch. The
 /// attempt fails if the runner touches a line or a red zone, or loses the ball.
-class ObstacleRunCareer final : public Gauntlet {
+class ObstacleRunCareer final : public GauntletLevel {
 public:
     static void Describe(Type<ObstacleRunCareer>& type) {
-        type.Base<Gauntlet>();
-        type.Field("startPosition", &ObstacleRunCareer::start);
+        type.Base<GauntletLevel>();
+        type.Field("startPosition", &ObstacleRunCareer::startPoint);
         type.Fields<&ObstacleRunCareer::checkpoints, &ObstacleRunCareer::borders, &ObstacleRunCareer::gates>();
     }
 
     void Init(const PratciseDefinition& level) override {
         constexpr float kPace = 0.5f, kChasersPace = 0.85f;
-        finish = checkpoints.back();
-        Gauntlet::Init(level);
+        finishZone = checkpoints.back();
+        GauntletLevel::Init(level);
         chaser = &CreateFootballer(*teamB, 1);
         teamB->SetPlayers(std::array{chaser.Get()});
         chaser->Controller()->SetGlobalLocomotionSpeedMod(kChasersPace);
@@ -82,19 +82,19 @@ public:
 
     void Restart(bool isFirstAttempt) override {
         constexpr Vec3 kBehind{-30, 0, 0};
-        Gauntlet::Restart(isFirstAttempt);
+        GauntletLevel::Restart(isFirstAttempt);
         RandomizeLanes();
         for (Obstacle* gate : gates) gate->ResetAll();
         tackleCooldown = {};
         chaser->ClearFocus();
         chaser->StopAll();
-        chaser->PlaceOnGround(start->Position() + kBehind);
-        chaser->SetAngle(start->Heading());
+        chaser->PlaceOnGround(startPoint->Position() + kBehind);
+        chaser->SetAngle(startPoint->Heading());
     }
 
     void UpdateProgress(PratciseCheckpoint& zone, Object& other) override {
         constexpr int kOpening = 0;
-        if (zone.intData != kOpening) return Gauntlet::UpdateProgress(zone, other);
+        if (zone.intData != kOpening) return GauntletLevel::UpdateProgress(zone, other);
         if (!blockAll && &other == &Runner().GetObject()) zone.GreenColors(true);
     }
 
@@ -111,7 +111,7 @@ public:
 
 private:
     void OnAttemptEnded(bool isSuccess) override {
-        Gauntlet::OnAttemptEnded(isSuccess);
+        GauntletLevel::OnAttemptEnded(isSuccess);
         chaser->ClearFocus();
         chaser->StopAll();
     }

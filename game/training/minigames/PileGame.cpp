@@ -38,7 +38,7 @@ void PileGame::Update() {
     if (blockAll || (!DetectShot() && !HasShotBeenTaken()) || HasPendingEffects()) return;
     timeSinceShot += DeltaTime();
     const bool mayFall = pile.IsMoving() || CanBallReach(pileParent->Position());
-    if (timeSinceShot > kMinWait && (!mayFall || timeSinceShot > rules.maxSettleTime)) EndShot();
+    if (timeSinceShot > kMinWait && (!mayFall || timeSinceShot > settings.maxSettleTime)) EndShot();
 }
 
 void PileGame::EndShot() {
@@ -67,7 +67,7 @@ void PileGame::UpdateCounter(Vec3 position) {
     const int points = IsScoreChallenge() ? PointsForNextObject() : 1;
     score += points;
     if (IsScoreChallenge()) Host().UpdateScore(score);
-    Host().CreateScoreText(position + kUp, points, kGreenTextColor, rules.textSize);
+    Host().CreateScoreText(position + kUp, points, kGreenTextColor, settings.textSize);
     AudioManager::Play(SoundType::PratciseCheckpoint);
 }
 

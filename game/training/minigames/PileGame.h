@@ -5,8 +5,8 @@
 
 namespace Corvane::KeldarFootball {
 
-struct PileRules {
-    ShotRules shotRules;
+struct PileGameSettings {
+    ShotGameSettings shotSettings;
     int pointsPerObject = 10;  ///< points for each object that falls
     float textSize = 40;       ///< size of the text that shows these points
     float maxSettleTime = 3;   ///< seconds after a shot in which objects may still fall or roll
@@ -29,12 +29,12 @@ public:
     bool HasLocalRefDistance(Vec3 ballPosition, float& distance) const override;
 
 protected:
-    explicit PileGame(const PileRules& settings) : ShotGame(settings.shotRules), rules(settings) {}
+    explicit PileGame(const PileGameSettings& settings) : ShotGame(settings.shotSettings), settings(settings) {}
 
     /// Sets up the objects for a shot.
     virtual void SetUpPile();
     /// The points for the next object that falls.
-    virtual int PointsForNextObject() { return rules.pointsPerObject; }
+    virtual int PointsForNextObject() { return settings.pointsPerObject; }
     /// Whether an effect such as an explosion is still running, which delays the end of the shot.
     virtual bool HasPendingEffects() const { return false; }
     int ShotCount() const { return shotCount; }
@@ -47,7 +47,7 @@ private:
     void EndShot();
     bool HaveAllFallen() const { return fallenCount >= int(pile.Size()); }
 
-    const PileRules& rules;
+    const PileGameSettings& settings;
     int shotCount = 0, maxShots = 5;
     int fallenCount = 0;
     float timeSinceShot = 0;  // in seconds

@@ -53,7 +53,7 @@ public:
     }
 
 protected:
-    Race(const CourseRules& settings, float rivalPace, bool stopsAtDummies)
+    Race(const CourseSettings& settings, float rivalPace, bool stopsAtDummies)
         : ObstacleCourse(settings), rivalPace(rivalPace), stopsAtDummies(stopsAtDummies) {}
 
     void UpdateAttempt() override {

@@ -30,19 +30,20 @@ void ShotGame::Init(const PratciseDefinition& level) {
     Controls().SetTeams(teamA, teamB);
     const bool isSwipe = Controls().IsSwipe();
     BallMovement& ball = *Ball().Movement();
-    if (rules.referenceDistances)
-        ball.SetShootTargetRefDistances(rules.referenceDistances->x, rules.referenceDistances->y);
+    if (settings.referenceDistances)
+        ball.SetShootTargetRefDistances(settings.referenceDistances->x, settings.referenceDistances->y);
     if (isSwipe) {
-        if (rules.swipeReferenceDistances) {
-            ball.SetShootTargetRefDistances(rules.swipeReferenceDistances->x, rules.swipeReferenceDistances->y);
+        if (settings.swipeReferenceDistances) {
+            ball.SetShootTargetRefDistances(settings.swipeReferenceDistances->x, settings.swipeReferenceDistances->y);
         }
-        if (rules.swipeGoalHeights) ball.SetRefGoalHeights(rules.swipeGoalHeights->x, rules.swipeGoalHeights->y);
-        if (rules.minShotAngles) ball.SetMinShotAngles(rules.minShotAngles->x, rules.minShotAngles->y);
-        if (rules.swipePowerFactor) ball.SetShotAnglePowerMod(*rules.swipePowerFactor);
-        if (rules.slowSwipeSpeedFactor) ball.SetForceDecBySwipeTime(*rules.slowSwipeSpeedFactor);
+        if (settings.swipeGoalHeights)
+            ball.SetRefGoalHeights(settings.swipeGoalHeights->x, settings.swipeGoalHeights->y);
+        if (settings.minShotAngles) ball.SetMinShotAngles(settings.minShotAngles->x, settings.minShotAngles->y);
+        if (settings.swipePowerFactor) ball.SetShotAnglePowerMod(*settings.swipePowerFactor);
+        if (settings.slowSwipeSpeedFactor) ball.SetForceDecBySwipeTime(*settings.slowSwipeSpeedFactor);
     }
     if (IsShotFromPenaltySpot()) {
-        Controls().SetShootMaxPower(rules.maxPenaltyPower);
+        Controls().SetShootMaxPower(settings.maxPenaltyPower);
         Stadium::Instance()->GetBranka(kGoalSide)->SetPenaltyNotify(false);
     }
     ShowKickInstructions();
@@ -50,14 +51,14 @@ void ShotGame::Init(const PratciseDefinition& level) {
 
 ControlLayout ShotGame::ShotControls() const { return {.shoot = true, .move = !Controls().IsSwipe()}; }
 
-AimRange ShotGame::MakeAimRange() const {
-    AimRange aimSettings = kDefaultAimRange;
-    if (rules.elevationRange) {
-        aimSettings.minAngles.y = rules.elevationRange->x;
-        aimSettings.maxAngles.y = rules.elevationRange->y;
+AimSettings ShotGame::MakeAimSettings() const {
+    AimSettings aimSettings = kDefaultAimSettings;
+    if (settings.elevationRange) {
+        aimSettings.minAngles.y = settings.elevationRange->x;
+        aimSettings.maxAngles.y = settings.elevationRange->y;
     }
-    aimSettings.initialElevation = rules.initialElevation;
-    if (rules.onlyAllowsUpwardSwipes) aimSettings.swipeClamp = SwipeClampType::DownUp;
+    aimSettings.initialElevation = settings.initialElevation;
+    if (settings.onlyAllowsUpwardSwipes) aimSettings.swipeClamp = SwipeClampType::DownUp;
     return aimSettings;
 }
 
@@ -65,7 +66,7 @@ void ShotGame::BeginShot() {
     ballShot = false;
     Host().canShoot = true;
     PlaceBall(ballPosition->Position());
-    StartAiming(Kicker(), ShotControls(), MakeAimRange(), rules.initialYaw);
+    StartAiming(Kicker(), ShotControls(), MakeAimSettings(), settings.initialYaw);
     if (IsShotFromPenaltySpot()) {
         const Vec3 spot = Stadium::Instance()->BallPenaltyPoint(kGoalSide)->Position();
         Host().setPiece.kind = SetPiece::Penalty;
@@ -75,23 +76,23 @@ void ShotGame::BeginShot() {
         FollowCamera().SwitchToKickView(Core::CameraModePenaltyAway, spot, 90);
     }
     CalibrateSwipes();
-    if (!rules.isFreeKick) Host().powerBooster->SetMode({.kind = SetPiece::Penalty}, Controls().IsSwipe());
+    if (!settings.isFreeKick) Host().powerBooster->SetMode({.kind = SetPiece::Penalty}, Controls().IsSwipe());
     Controls().ConsumePresses(true);  // so that the shoot button works even if it is still held down
 }
 
 /// Calibrates how the length of a swipe maps to the power of the shot.
 void ShotGame::CalibrateSwipes() {
-    if (rules.swipeLengthRange) {
+    if (settings.swipeLengthRange) {
         const Vec3 from = Kicker().Position(), ahead = Kicker().Forward();
-        Controls().UpdateSwipeShotViewportDistances(from, from + ahead * rules.swipeLengthRange->x,
-                                                    from + ahead * rules.swipeLengthRange->y);
-    } else if (rules.isFreeKick) {
+        Controls().UpdateSwipeShotViewportDistances(from, from + ahead * settings.swipeLengthRange->x,
+                                                    from + ahead * settings.swipeLengthRange->y);
+    } else if (settings.isFreeKick) {
         CalibrateSwipePower(*Stadium::Instance()->GetBranka(kGoalSide));
     }
 }
 
 void ShotGame::Next() {
-    if (rules.cameraFollowsBall) StopAiming({.move = true});
+    if (settings.cameraFollowsBall) StopAiming({.move = true});
     Host().canShoot = false;
     Host().penaltyArrow->Hide();
 }

@@ -6,7 +6,7 @@
 namespace Corvane::KeldarFootball {
 
 /// Settings that differ between games with shots.
-struct ShotRules {
+struct ShotGameSettings {
     bool isFreeKick = true;                ///< false: with swipe controls, shots are taken from the right penalty spot
     float maxPenaltyPower = 1;             ///< maximum power from the penalty spot
     bool onlyAllowsUpwardSwipes = true;    ///< only swipes up the screen count
@@ -31,7 +31,7 @@ public:
     void Success(bool isCheckpoint) override;
 
 protected:
-    explicit ShotGame(const ShotRules& settings) : rules(settings) {}
+    explicit ShotGame(const ShotGameSettings& settings) : settings(settings) {}
 
     /// Prepares the ball, the kicker, the camera and the controls for a shot. Call from Restart, and before each
     /// further shot of the same attempt.
@@ -42,15 +42,15 @@ protected:
     /// Extra time in seconds for a shot that is still in the air when the time is up.
     float GracePeriod() const { return ballShot ? 2.0f : 0.0f; }
     SoccerPlayer& Kicker() const { return *players[0]; }
-    bool IsShotFromPenaltySpot() const { return !rules.isFreeKick && Controls().IsSwipe(); }
+    bool IsShotFromPenaltySpot() const { return !settings.isFreeKick && Controls().IsSwipe(); }
 
     void OnAttemptEnded(bool isSuccess) override;
 
-    const ShotRules& rules;
+    const ShotGameSettings& settings;
 
 private:
     ControlLayout ShotControls() const;
-    AimRange MakeAimRange() const;
+    AimSettings MakeAimSettings() const;
     void CalibrateSwipes();
     bool ballShot = false;
 };

@@ -83,7 +83,8 @@ private:
     float timeSinceShot = 0;
 };
 
-constexpr ShotRules kFourCellSettings{.isFreeKick = false, .maxPenaltyPower = 0.8f, .elevationRange = Vec2(2, 20)};
+constexpr ShotGameSettings kFourCellSettings{
+    .isFreeKick = false, .maxPenaltyPower = 0.8f, .elevationRange = Vec2(2, 20)};
 
 /// A grid game in which four random cells are the targets.
 class TargetShootCareer final : public GridGame {
@@ -125,7 +126,7 @@ private:
     void EndShot() override { IsTimeChallenge() ? Restart(false) : Fail(); }
 };
 
-constexpr ShotRules kAllCellSettings{
+constexpr ShotGameSettings kAllCellSettings{
     .isFreeKick = false, .maxPenaltyPower = 0.8f, .elevationRange = Vec2(2, 20), .swipePowerFactor = 0.75f};
 
 /// A grid game in which all cells have to be cleared. A hit also clears the adjacent cells.
@@ -173,7 +174,7 @@ private:
     int shots = 0;
 };
 
-constexpr ShotRules kDriftingTargetSettings{.onlyAllowsUpwardSwipes = false, .initialElevation = 25};
+constexpr ShotGameSettings kDriftingTargetSettings{.onlyAllowsUpwardSwipes = false, .initialElevation = 25};
 
 /// A game with a drifting target, and one shot per attempt.
 class TargetShootCareer2 final : public ShotGame {

@@ -79,13 +79,13 @@ private:
 
 // ---- Small goals, down the pitch ----
 
-constexpr ShotRules kSmallGoalSettings{.initialYaw = -90,
-                                       .elevationRange = Vec2(2, 15),
-                                       .initialElevation = 25,
-                                       .referenceDistances = Vec2(15, 75),
-                                       .swipeReferenceDistances = Vec2(35, 60),
-                                       .swipeGoalHeights = Vec2(10, 25),
-                                       .minShotAngles = Vec2(12, 12)};
+constexpr ShotGameSettings kSmallGoalSettings{.initialYaw = -90,
+                                              .elevationRange = Vec2(2, 15),
+                                              .initialElevation = 25,
+                                              .referenceDistances = Vec2(15, 75),
+                                              .swipeReferenceDistances = Vec2(35, 60),
+                                              .swipeGoalHeights = Vec2(10, 25),
+                                              .minShotAngles = Vec2(12, 12)};
 
 class MiniGoalsCareer final : public ZoneShooting {
 public:
@@ -223,14 +223,14 @@ private:
     std::vector<Vec3> standingPositions;  // positions of the falling objects in their zones
 };
 
-constexpr ShotRules kDummySettings{.elevationRange = Vec2(2, 15),
-                                   .initialElevation = 10,
-                                   .referenceDistances = Vec2(10, 50),
-                                   .swipeReferenceDistances = Vec2(30, 45),
-                                   .swipeGoalHeights = Vec2(7, 13),
-                                   .minShotAngles = Vec2(0, 10),
-                                   .slowSwipeSpeedFactor = 0.8f,
-                                   .swipeLengthRange = Vec2(0.1f, 2)};
+constexpr ShotGameSettings kDummySettings{.elevationRange = Vec2(2, 15),
+                                          .initialElevation = 10,
+                                          .referenceDistances = Vec2(10, 50),
+                                          .swipeReferenceDistances = Vec2(30, 45),
+                                          .swipeGoalHeights = Vec2(7, 13),
+                                          .minShotAngles = Vec2(0, 10),
+                                          .slowSwipeSpeedFactor = 0.8f,
+                                          .swipeLengthRange = Vec2(0.1f, 2)};
 
 class PanakShootingCareer final : public FallingTargets {
 public:
@@ -266,7 +266,8 @@ private:
     }
 };
 
-constexpr ShotRules kPostSettings{.onlyAllowsUpwardSwipes = false, .cameraFollowsBall = true, .initialElevation = 25};
+constexpr ShotGameSettings kPostSettings{
+    .onlyAllowsUpwardSwipes = false, .cameraFollowsBall = true, .initialElevation = 25};
 
 class ShootingRangeCareer final : public FallingTargets {
 public:

@@ -8,7 +8,7 @@ namespace Corvane::Engine {
 
 /// Parses a state machine from JSON, which must have no errors.
 inline std::shared_ptr<const StateTable> MakeTable(const char* content) {
-    JsonReader context("machine");
+    JsonReadContext context("machine");
     StateMachineInfo info;
     Codec<StateMachineInfo>::Read(*ParseJson(content), info, context);
     auto table = std::make_shared<StateTable>(std::move(info), context);
@@ -16,7 +16,7 @@ inline std::shared_ptr<const StateTable> MakeTable(const char* content) {
     return table;
 }
 
-inline std::string NameOf(const StateMachine& machine, const AnimatorState& state) {
+inline std::string NameOf(const StateMachine& machine, const AnimatorStateSnapshot& state) {
     const int place = machine.GetStateTable().FindState(state.name);
     return place < 0 ? "" : machine.GetStateTable().States()[size_t(place)].info->name;
 }

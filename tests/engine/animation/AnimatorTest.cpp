@@ -70,10 +70,10 @@ public:
     }
     void Cheer() { lines += "Cheer "; }
     void Note(int number) { lines += std::to_string(number) + " "; }
-    void OnStateEnter(Animator& animator, const AnimatorState& state) override { Write(animator, "+", state); }
-    void OnStateExit(Animator& animator, const AnimatorState& state) override { Write(animator, "-", state); }
-    void Write(Animator& animator, const char* what, const AnimatorState& state) {
-        lines += what + std::string(animator.StateName(state.name)) + " ";
+    void OnStateEnter(Animator& animator, const AnimatorStateSnapshot& state) override { Write(animator, "+", state); }
+    void OnStateExit(Animator& animator, const AnimatorStateSnapshot& state) override { Write(animator, "-", state); }
+    void Write(Animator& animator, const char* what, const AnimatorStateSnapshot& state) {
+        lines += what + std::string(animator.FindStateName(state.name)) + " ";
     }
     static std::string Take() { return std::exchange(lines, {}); }
 
@@ -113,7 +113,7 @@ protected:
         return animator;
     }
     Object& MakeWindow() {
-        JsonReader context("window");
+        JsonReadContext context("window");
         Object& window = world.Build(*ParseJson(R"({ "name": "Window", "rect": { "size": [800, 600] },
             "Animator": { "machine": "machines/window" },
             "children": [ { "name": "Panel", "rect": { "at": [5, 5] }, "Veil": {}, "children": [ { "name": "Label" } ] } ] })"),
@@ -265,7 +265,7 @@ TEST_F(AnimatorTest, ReportsContentErrors) {
     window.Get<Animator>()->Rebind();
     EXPECT_NE(log.find("\"Window\" has no Object.active at \"Panel/Label\""), std::string::npos) << log;
 
-    JsonReader context("test");
+    JsonReadContext context("test");
     world.Build(*ParseJson(R"({ "name": "a", "Animator": { "machine": "machines/none" } })"), nullptr, context);
     ASSERT_EQ(context.errors.size(), 1u);
     EXPECT_NE(context.errors[0].find("there is no \"machines/none\""), std::string::npos);

@@ -11,7 +11,7 @@ namespace {
 TEST(MannequinTest, FollowsSpeedAndTriggers) {
     World world;
     world.GetService<Content>();
-    JsonReader context("test");
+    JsonReadContext context("test");
     Object& body = world.Build(
         *ParseJson(R"({ "name": "body", "Animator": { "machine": "machines/mannequin", "appliesRootMotion": true } })"),
         nullptr, context);

@@ -62,7 +62,7 @@ TEST(PlantedFeetTest, MachinesCanExtendOthers) {
         const auto found = content.find(address);
         return found == content.end() ? nullptr : std::make_shared<const Json>(found->second);
     };
-    JsonReader context("test");
+    JsonReadContext context("test");
     StateMachine machine(world.GetService<StateTableCache>().Find("more", context));
     EXPECT_TRUE(context.errors.empty());
     EXPECT_EQ(NameOf(machine, machine.CurrentState()), "right");

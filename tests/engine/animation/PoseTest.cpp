@@ -10,7 +10,7 @@ using namespace Corvane::Engine;
 namespace {
 
 Curve ReadCurve(const char* content) {
-    JsonReader context("curve");
+    JsonReadContext context("curve");
     Curve curve;
     Codec<Curve>::Read(*ParseJson(content), curve, context);
     EXPECT_TRUE(context.errors.empty()) << content;
@@ -42,7 +42,7 @@ TEST(CurveTest, PassesThroughKeysWithoutOvershooting) {
 }
 
 TEST(PoseTest, KeysInheritMissingValues) {
-    JsonReader context("keys");
+    JsonReadContext context("keys");
     std::vector<PoseKey> keys;
     Codec<std::vector<PoseKey>>::Read(
         *ParseJson(R"([{"time": 0, "pelvisPosition": [0, 1, 0], "rightFoot": [1, 2, 3, 4, 5, 6]},

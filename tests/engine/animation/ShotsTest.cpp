@@ -102,7 +102,7 @@ TEST_F(ShotsTest, FollowingCameraLagsByItsFollowTime) {
     VirtualCamera& camera = AddCamera({}, &man);
     camera.follow = &man;
     camera.followOffset = {0, 0, -10};
-    camera.followTime = 0.5f;
+    camera.followSmoothingTime = 0.5f;
     cameraController.Show(&camera);
     man.Get<Runner>()->velocity = {12, 0, 0};
     Wait(4);
@@ -114,7 +114,7 @@ TEST_F(ShotsTest, FollowingCameraLagsByItsFollowTime) {
     }
     EXPECT_NEAR(eye.Position().x, man.Position().x, 0.01f);
 
-    camera.followTime = camera.lookTime = 0;
+    camera.followSmoothingTime = camera.lookSmoothingTime = 0;
     man.SetPosition({-70, 0, 3});
     world.RunFrame();
     EXPECT_EQ(eye.Position(), Vec3(-70, 0, -7));
@@ -263,7 +263,7 @@ TEST(ShotsHeldTest, HoldingTheWorldDoesNotChangeShots) {
 class ShotListTest : public ShotsTest {
 protected:
     ShotListTest() {
-        JsonReader context("test");
+        JsonReadContext context("test");
         Object& studio = world.Build(*ParseJson(R"({ "name": "Studio",
             "ShotList": { "shots": [{ "at": 0.5, "camera": "One" }, { "at": 1, "camera": "Two", "blend": 0.2 },
                                     { "at": 3, "camera": "One" }, { "at": 4 }] },

@@ -319,7 +319,7 @@ TEST(StateTableTest, ReportsContentErrors) {
         {R"({"states": [{"name": "A"}], "clips": [{"name": "A", "rootTurn": [[1, 0], [0, 1]]}]})", "sorted by time"},
     };
     for (const auto& [content, problem] : cases) {
-        JsonReader context("machine");
+        JsonReadContext context("machine");
         StateMachineInfo info;
         Codec<StateMachineInfo>::Read(*ParseJson(content), info, context);
         StateMachine machine(std::make_shared<StateTable>(std::move(info), context));

@@ -6,7 +6,7 @@ using namespace Corvane::Engine;
 
 namespace {
 
-void AddBox(Outline& outline, Vec2 min, Vec2 max, bool isHole = false) {
+void AddBox(GlyphOutline& outline, Vec2 min, Vec2 max, bool isHole = false) {
     const Vec2 second(max.x, min.y), fourth(min.x, max.y);
     outline.MoveTo(min);
     outline.LineTo(isHole ? fourth : second);
@@ -16,7 +16,7 @@ void AddBox(Outline& outline, Vec2 min, Vec2 max, bool isHole = false) {
 }
 
 TEST(Outline, MeasuresTheDistanceToItsBorder) {
-    Outline outline;
+    GlyphOutline outline;
     AddBox(outline, {10, 10}, {30, 30});
     AddBox(outline, {16, 16}, {24, 24}, true);
     const auto field = outline.ComputeDistanceField(40, 40, 8);
@@ -30,7 +30,7 @@ TEST(Outline, MeasuresTheDistanceToItsBorder) {
 }
 
 TEST(Outline, OverlappingPartsAreMerged) {
-    Outline whole, parts;
+    GlyphOutline whole, parts;
     AddBox(whole, {10, 10}, {30, 20});
     AddBox(parts, {10, 10}, {22.3f, 20});
     AddBox(parts, {17.1f, 10}, {30, 20});

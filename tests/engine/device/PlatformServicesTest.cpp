@@ -97,9 +97,9 @@ TEST_F(ServicesTest, OtherServicesRespondInALaterFrame) {
         EXPECT_GT(Wait([&] { return answer.has_value(); }), 0);
         EXPECT_EQ(answer, expected);
     }
-    services.simulatedResponses.reviewResults = {false};
-    services.simulatedResponses.refreshResults = {false};
-    services.simulatedResponses.remoteSettings["offer"] = "2";
+    services.simulatedResponses.reviewRequestResults = {false};
+    services.simulatedResponses.settingsRefreshResults = {false};
+    services.simulatedResponses.remoteSettingValues["offer"] = "2";
     for (const bool expected : {false, true}) {
         std::optional<bool> shown, fresh;
         services.storeReview->RequestReview([&](bool wasShown) { shown = wasShown; });

@@ -58,7 +58,7 @@ TEST_F(EffectsTest, EmitsAtAConstantRate) {
     EXPECT_NEAR(double(sparks.Particles().size()), 30, 1);
     for (int i = 0; i < 120; ++i) world.RunFrame();
     EXPECT_EQ(sparks.Particles().size(), 50u);
-    EXPECT_FALSE(sparks.IsEmitting());
+    EXPECT_FALSE(sparks.IsPlaying());
 }
 
 TEST_F(EffectsTest, SkippingHasTheSameResultAsPlaying) {

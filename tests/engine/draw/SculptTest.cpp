@@ -77,7 +77,7 @@ TEST(Sculpture, MeasuresTheDistanceToTheNearestShape) {
     for (DistanceField* solid : {&whole, &alone[2]})
         solid->AddRoundedCone(kUp * 1.2f, kUp * 2.0f, 0.1f, 0.3f, Bone::Neck);
     const Bounds box{{-1.5f, 0.5f, -1}, {0, 1.5f, 1}};
-    const DistanceField part = whole.SubsetWithin(box, kMost);
+    const DistanceField part = whole.SubsetNear(box, kMost);
     for (float x = -2; x < 2; x += 0.17f) {
         for (float y = -1; y < 3; y += 0.13f) {
             for (float z = -1; z < 1; z += 0.19f) {

@@ -20,7 +20,7 @@ public:
 
 private:
     void Note(const char* what, const Contact& contact) {
-        contacts += what + contact.other.GetObject().Name() + " ";
+        contacts += what + contact.otherCollider.GetObject().Name() + " ";
         if (react) react(contact);
     }
     std::string contacts;
@@ -138,7 +138,7 @@ TEST_F(ContactTest, ListenersMayDisableAndDestroyAnything) {
     Collider& second = Sphere("second", {2, 0, 0}, 0.1f);
     first.SetTrigger(true);
     second.SetTrigger(true);
-    recorder.react = [&](const Contact& contact) { contact.other.GetObject().Destroy(); };
+    recorder.react = [&](const Contact& contact) { contact.otherCollider.GetObject().Destroy(); };
     body.MoveTo({3, 0, 0});
     Run(1);
     EXPECT_EQ(recorder.Take(), "+first +second ");
@@ -161,7 +161,7 @@ TEST_F(ContactTest, CollidersOfChildrenReportToTheirBody) {
     EXPECT_EQ(hand.GetBody(), &body);
     Sphere("zone", {0, 0, 3}, 0.1f).SetTrigger(true);
     Collider* own = nullptr;
-    recorder.react = [&](const Contact& contact) { own = &contact.own; };
+    recorder.react = [&](const Contact& contact) { own = &contact.ownCollider; };
     Run(1);
     EXPECT_EQ(recorder.Take(), "+zone ");
     EXPECT_EQ(own, &hand);

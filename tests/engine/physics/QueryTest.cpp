@@ -109,7 +109,7 @@ TEST_F(QueryTest, ChangesApplyToTheNextQuery) {
     EXPECT_EQ(collider.WorldBounds().min, Vec3(7, -1, -1));
     EXPECT_EQ(collider.ClosestPoint({0, 5, 0}), Vec3(7, 1, 0));
 
-    collider.GetObject().SetLayer(Layers::Find("Elsewhere"));
+    collider.GetObject().SetLayer(Layers::IndexOf("Elsewhere"));
     Hit hit;
     EXPECT_FALSE(physics.Raycast(ray, 100, ~Layers::Mask({"Elsewhere"}), hit));
     EXPECT_TRUE(physics.Raycast(ray, 100, Layers::Mask({"Elsewhere"}), hit));

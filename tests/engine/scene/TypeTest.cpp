@@ -34,7 +34,7 @@ private:
 template <class T>
 std::string ReadAndWritten(const std::string& text) {
     T value;
-    JsonReader context("test");
+    JsonReadContext context("test");
     Codec<T>::Read(*ParseJson(text), value, context);
     EXPECT_EQ(context.errors, std::vector<std::string>());
     Json json;

@@ -64,7 +64,7 @@ TEST_F(WorldTest, CallsLifecycleStepsInOrder) {
     EXPECT_EQ(Diary::Take(), "a.disable ");
     world.RunFrame();
     EXPECT_EQ(Diary::Take(), "a.destroy ");
-    EXPECT_EQ(world.CountObjects(), 0u);
+    EXPECT_EQ(world.ObjectCount(), 0u);
 }
 
 TEST_F(WorldTest, SkipsChildrenOfDestroyedObjects) {
@@ -260,7 +260,7 @@ TEST_F(WorldTest, ScenesBuiltInAdvanceStayInactiveUntilTheOldOneEnds) {
     world.Create("old").Add<Diary>();
     const auto load = world.scenes.Load("menu", SceneLoadMode::Replace, true);
     for (int i = 0; i < 10; ++i) world.RunFrame();
-    EXPECT_EQ(world.CountObjects(), 3u);
+    EXPECT_EQ(world.ObjectCount(), 3u);
     EXPECT_EQ(Diary::Take().find("a."), std::string::npos);
     EXPECT_EQ(world.FindObject("a"), nullptr);
     int found = 0;
@@ -274,11 +274,11 @@ TEST_F(WorldTest, ScenesBuiltInAdvanceStayInactiveUntilTheOldOneEnds) {
     EXPECT_TRUE(
         Diary::Take().starts_with("old.disable old.destroy a.create b.create a.enable b.enable a.start b.start"));
     EXPECT_EQ(world.FindObject("a")->Get<Diary>()->other.Get(), world.FindObject("a/b")->Get<Diary>());
-    EXPECT_EQ(world.CountObjects(), 2u);
+    EXPECT_EQ(world.ObjectCount(), 2u);
 
     const auto next = world.scenes.Load("menu", SceneLoadMode::Replace, true);
     for (int i = 0; i < 10; ++i) world.RunFrame();
-    EXPECT_EQ(world.CountObjects(), 4u) << "the world is destroyed with a scene that never became active";
+    EXPECT_EQ(world.ObjectCount(), 4u) << "the world is destroyed with a scene that never became active";
 }
 
 TEST_F(WorldTest, AddedScenesCanBeUnloadedSeparately) {
@@ -349,7 +349,7 @@ TEST_F(WorldTest, ReportsContentErrors) {
         {R"({"name": "a", "template": "none"})", "there is no template"},
     };
     for (const auto& [description, problem] : cases) {
-        JsonReader context("test");
+        JsonReadContext context("test");
         world.Build(*ParseJson(description), nullptr, context);
         ASSERT_EQ(context.errors.size(), 1u) << description;
         EXPECT_NE(context.errors[0].find(problem), std::string::npos) << context.errors[0];
@@ -466,7 +466,7 @@ TEST_F(WorldTest, RectanglesAreUpToDateImmediately) {
     Object& screen = world.Create("screen");
     screen.AddRect().SetSize({1920, 1080});
     Object& panel = world.Create("panel", &screen);
-    JsonReader context("test");
+    JsonReadContext context("test");
     panel.AddRect().Read(*ParseJson(R"({"anchor": "right bottom", "at": [-40, 40], "size": [420, 120]})"), context);
     EXPECT_TRUE(context.errors.empty());
     EXPECT_EQ(panel.GetRect()->WorldCorners()[0], Vec3(960 - 40 - 420, -540 + 40, 0));

@@ -21,7 +21,7 @@ protected:
 
     /// Builds a part of the UI from JSON and shows it.
     Object& Show(std::string_view description) {
-        JsonReader context("test");
+        JsonReadContext context("test");
         Object& object = world.Build(*ParseJson(description), canvas, context);
         EXPECT_TRUE(context.errors.empty()) << context.errors.front();
         return object;

@@ -8,7 +8,7 @@ namespace {
 class ImageTest : public CanvasFixture {
 protected:
     ImageTest() {
-        image.SetCustomPicture(std::make_shared<Picture>(40, 20));
+        image.SetCustomSprite(std::make_shared<Picture>(40, 20));
         image.GetObject().AddRect().SetSize({200, 100});
     }
     const QuadBatch& Painted() {

@@ -20,7 +20,7 @@ protected:
     /// The laid-out letters, with a | where a line ends.
     std::string Lines(std::string_view content, float width) {
         TextLayout layout;
-        LayOutText(content, {.size = 40, .maxSize = {width, 0}}, layout);
+        LayOutText(content, {.size = 40, .availableSize = {width, 0}}, layout);
         std::string shown;
         float line = layout.letters.empty() ? 0 : layout.letters[0].position.y;
         for (const auto& letter : layout.letters) {
@@ -52,7 +52,7 @@ TEST_F(TextTest, BreaksLinesAtSpacesAndNewlines) {
         {"", 1, ""},
     };
     for (const auto& [text, words, lines] : cases) EXPECT_EQ(Lines(text, word * words), lines) << text;
-    EXPECT_EQ(Write("one\n\nthree\n", {500, 10}).CountLines(), 4);
+    EXPECT_EQ(Write("one\n\nthree\n", {500, 10}).LineCount(), 4);
 }
 
 TEST_F(TextTest, ParsesOnlyValidTags) {
@@ -84,9 +84,9 @@ TEST_F(TextTest, ParsesOnlyValidTags) {
     }
     LayOutText("a<size=64><color=#00ff0080>b</color></size><b>c</b>", {.size = 32}, layout);
     const auto& letters = layout.letters;
-    EXPECT_EQ(letters[1].size, 64);
+    EXPECT_EQ(letters[1].fontSize, 64);
     EXPECT_EQ(letters[1].color, (Color{0, 1, 0, 128.0f / 255}));
-    EXPECT_FALSE(letters[2].hasOwnColor);
+    EXPECT_FALSE(letters[2].isColorFromTag);
     EXPECT_NE(letters[2].font, letters[0].font);
 }
 
@@ -96,9 +96,9 @@ TEST_F(TextTest, TagsInTypedNamesAreEscaped) {
         LayOutText(Format("<color=#00ff00>{0}</color>!", EscapeTags(name)), {.size = 32}, layout);
         ASSERT_EQ(layout.letters.size(), name.size() + 1) << name;
         for (const auto& letter : layout.letters) {
-            EXPECT_EQ(letter.size, 32) << name;
+            EXPECT_EQ(letter.fontSize, 32) << name;
             const bool isOfName = &letter != &layout.letters.back();
-            EXPECT_EQ(letter.hasOwnColor, isOfName) << name;
+            EXPECT_EQ(letter.isColorFromTag, isOfName) << name;
             EXPECT_TRUE(!isOfName || letter.color == (Color{0, 1, 0, 1})) << name;
         }
     }
@@ -150,9 +150,9 @@ TEST_F(TextTest, PaintsItsLettersWithinItsSize) {
 TEST_F(TextTest, ReportsItsPreferredSize) {
     Text& text = Write("Sentences that ask for some room", {2000, 100});
     const float width = text.PreferredWidth(), line = text.PreferredHeight();
-    Rect& rect = *text.GetObject().GetRect();
+    LayoutRect& rect = *text.GetObject().GetRect();
     rect.SetSize({width, line});
-    EXPECT_EQ(text.CountLines(), 1);
+    EXPECT_EQ(text.LineCount(), 1);
     rect.SetSize({width / 2, line});
     EXPECT_EQ(text.PreferredWidth(), width);
     EXPECT_GE(text.PreferredHeight(), 2 * line);
@@ -191,7 +191,7 @@ TEST_F(TextTest, LongWordsBreakAfterTheirHyphen) {
     const float edge = Write("Diamond-divi", {500, 100}).PreferredWidth();
     const auto linesOf = [&](const char* word) {
         TextLayout layout;
-        LayOutText(word, {.size = 40, .maxSize = {edge, 100}}, layout);
+        LayOutText(word, {.size = 40, .availableSize = {edge, 100}}, layout);
         std::vector<size_t> letters;  // of each line
         for (size_t i = 0; i < layout.letters.size(); ++i) {
             if (i == 0 || layout.letters[i].position.y < layout.letters[i - 1].position.y) letters.push_back(0);

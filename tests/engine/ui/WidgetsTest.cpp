@@ -87,7 +87,7 @@ TEST_F(WidgetsTest, SlidersFollowTheFingerAndTogglesSwitch) {
              .Get<Slider>();
     EXPECT_EQ(slider.Value(), 10) << "content cannot exceed the range";
     std::vector<float> values;
-    slider.changed.Subscribe(this, [&](float value) { values.push_back(value); });
+    slider.valueChanged.Subscribe(this, [&](float value) { values.push_back(value); });
     Drag(kMiddle + Vec2(100, 0), kMiddle - Vec2(900, 0));
     ASSERT_FALSE(values.empty());
     EXPECT_EQ(values.front(), 8);
@@ -269,7 +269,7 @@ TEST_F(WidgetsTest, RowsArrangeTheirChildrenByWidth) {
             << "the width should be up to date immediately";
         row.ArrangeChildren();
         EXPECT_NEAR(object.Find("b")->LocalPosition().x, -300 + 5 + 100 + 10 + wide + 10 + 30, 0.1f);
-        EXPECT_EQ(text.CountLines(), 1);
+        EXPECT_EQ(text.LineCount(), 1);
     }
 }
 

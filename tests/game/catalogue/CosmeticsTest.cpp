@@ -16,7 +16,7 @@ using Item = RealCareerCosmeticDefinition;
 class ShippedCosmetics : public testing::TestWithParam<Kind> {
 protected:
     std::shared_ptr<const Picture> Draw(const PictureOnDemand& picture) {
-        const auto make = AssetLoader<Picture>::Gather(world.GetService<Content>(), picture.Address());
+        const auto make = AssetLoader<Picture>::CreateFactory(world.GetService<Content>(), picture.Address());
         return make ? make().Finish() : nullptr;
     }
     World world;

@@ -17,7 +17,7 @@ protected:
         }
         players.playersToTeams.push_back({1, 3, 10, false});
     }
-    ~PlayersTest() override { PlayerDatabase::chosenCaptainProvider = {}; }
+    ~PlayersTest() override { PlayerDatabase::chosenCaptainIdProvider = {}; }
 
     int IdAt(int teamId, int position) const {
         const auto* player = players.GetPlayerByTeamId(teamId, position);
@@ -59,7 +59,7 @@ TEST_F(PlayersTest, ChosenCaptainReplacesTheDefault) {
     EXPECT_FALSE(players.GetTeamCaptain(3, captain));
     EXPECT_EQ(players.GetTeamCaptainId(3), 0);
 
-    PlayerDatabase::chosenCaptainProvider = [](int teamId, bool isRealCareer) {
+    PlayerDatabase::chosenCaptainIdProvider = [](int teamId, bool isRealCareer) {
         return teamId == 1 ? (isRealCareer ? 7 : 12) : 0;
     };
     EXPECT_TRUE(players.GetTeamCaptain(1, captain, true));

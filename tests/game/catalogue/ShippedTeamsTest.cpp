@@ -243,7 +243,8 @@ TEST_F(ShippedTeams, FlagsAndCrestsDiffer) {
         const TeamLogo* logo = logos->GetLogo(team.id);
         ASSERT_NE(logo, nullptr) << team.id;
         EXPECT_TRUE(logo->smallLogo.IsSet()) << team.id;
-        const auto flag = AssetLoader<Picture>::Gather(world.GetService<Content>(), team.refFlag.Address())().Finish();
+        const auto flag =
+            AssetLoader<Picture>::CreateFactory(world.GetService<Content>(), team.refFlag.Address())().Finish();
         ASSERT_NE(flag, nullptr) << team.id;
         const auto [known, isNew] = pictures.emplace(flag->pixels, team.id);
         EXPECT_TRUE(isNew) << team.id << " looks like " << known->second;

@@ -116,7 +116,7 @@ TEST_F(ShippedTraining, TrophiesAreUniqueAndHaveImages) {
     }
     EXPECT_EQ(trophies->GetTrophyById(Core::LastBasicsTrophyId)->careerId, Core::BasicsLastTrophyNodeId);
     std::vector<GameType> played{GameType::Season, GameType::Tournament, GameType::RealCareer};
-    for (const Cup& cup : Cup::All()) played.push_back(cup.game);
+    for (const Cup& cup : Cup::All()) played.push_back(cup.gameType);
     for (const GameType type : played) {
         const TrophyDefinition* trophy = trophies->GetTrophyByType(type);
         ASSERT_NE(trophy, nullptr) << "no trophy is of the type " << ModeName(type);

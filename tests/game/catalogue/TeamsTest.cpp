@@ -204,7 +204,7 @@ TEST_F(TeamsTest, KitTexturesAreLoadedByAddress) {
                                 "kits/7/shirt/A/9", "kits/7/shirts", "kits/7/dress/9", "#nothing"}) {
         EXPECT_FALSE(Asset<Picture>(address).Exists()) << address;
     }
-    const auto skin = AssetLoader<Picture>::Gather(world.GetService<Content>(), "#ff8000")().Finish();
+    const auto skin = AssetLoader<Picture>::CreateFactory(world.GetService<Content>(), "#ff8000")().Finish();
     EXPECT_NEAR(skin->GetPixel(0, 0).g, 0.5, 0.01);
 }
 

@@ -466,7 +466,7 @@ TEST_F(ButtonsTest, PenaltyIsAimedBelowTheBar) {
     match.setPiece = {.kind = SetPiece::Penalty, .taker = man, .isForHumanTeam = true, .canBeTaken = true};
     controls->SwitchByState();
     GiveBall(*man);
-    match.SetShootingArrow(0, AimRange::DefaultFor(SetPiece::Penalty).initialElevation);
+    match.SetShootingArrow(0, AimSettings::DefaultFor(SetPiece::Penalty).initialElevation);
     Play({{0, 0, 0.25f, kStickZone, kStickZone + Vec2(60, 60)}});
     EXPECT_GT(match.ShootingAngle().x, 6);
     EXPECT_LT(match.ShootingAngle().y, kBar);

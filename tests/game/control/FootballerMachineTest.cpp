@@ -18,7 +18,7 @@ protected:
 
     std::shared_ptr<const StateTable> Load() {
         world.GetService<Content>();
-        JsonReader context("footballer");
+        JsonReadContext context("footballer");
         auto table = world.GetService<StateTableCache>().Find("machines/footballer", context);
         for (const std::string& problem : context.errors) ADD_FAILURE() << problem;
         return table;
@@ -34,7 +34,7 @@ protected:
         const RootMotion before = way;
         for (int i = 0; i < int(std::lround(seconds * 60)); ++i) {
             way = way.Then(machine.Step(1 / 60.0f));
-            if (const AnimatorTransition now = machine.CurrentTransition(); now.name && now.name != last) {
+            if (const AnimatorTransitionSnapshot now = machine.CurrentTransition(); now.name && now.name != last) {
                 const auto& states = machine.GetStateTable().States();
                 const auto name = [&](NameHash state) {
                     return std::string(states[size_t(machine.GetStateTable().FindState(state))].info->name);
@@ -73,7 +73,7 @@ protected:
 
 TEST_F(FootballerMachineTest, EveryStateHasPoses) {
     for (const StateTable::State& state : machine.GetStateTable().States()) {
-        for (const StateTable::BoundClip& part : state.poses) {
+        for (const StateTable::BoundClip& part : state.poseClips) {
             EXPECT_TRUE(part.HasPoses()) << state.info->name << ", " << part.clip->name;
         }
     }
@@ -366,7 +366,7 @@ TEST_F(FootballerMachineTest, EmotionsLastAsLongAsTheirParameterIsSet) {
 
 TEST_F(FootballerMachineTest, RecordsHaveTheTimeWhenAFootMeetsTheBall) {
     ProceduralSet actions, shots;
-    JsonReader context("test");
+    JsonReadContext context("test");
     Codec<ProceduralSet>::Read("databases/footballer_actions", actions, context);
     Codec<ProceduralSet>::Read("databases/footballer_shots", shots, context);
     EXPECT_TRUE(context.errors.empty());

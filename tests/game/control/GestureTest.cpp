@@ -108,7 +108,7 @@ TEST(GestureTest, HandlesTouchesThatChangedBetweenScans) {
     EXPECT_TRUE(stick->IsJoystickEvent()) << "the thumb was down before play resumed";
 
     stick->GetObject().SetActive(false);
-    scanner.reservesStickArea = true;
+    scanner.isStickAreaReserved = true;
     scanner.EndGesture();
     EXPECT_EQ(see({{2, TouchPhase::Began, kStickHome}}), TouchState::Unknown)
         << "the thumb touched down during a goal kick";

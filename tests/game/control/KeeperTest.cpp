@@ -96,7 +96,7 @@ protected:
         for (int i = 0; i < int(seconds * 60); ++i) {
             world.RunFrame();
             const NameHash next = animator->NextState().name;
-            if (next && controller->gkProcedurals->FindByHash(next)) return animator->StateName(next);
+            if (next && controller->gkProcedurals->FindByHash(next)) return animator->FindStateName(next);
         }
         return "";
     }

@@ -21,12 +21,12 @@ namespace {
 class ShownTest : public testing::Test {
 protected:
     ShownTest() {
-        DisplayRecord::disappeared.Subscribe(this, [this](const DisplayRecord& gone) {
-            endings.push_back(std::string(gone.name) + (gone.wasTapped ? " by tap" : " by itself"));
+        DisplayRecord::Disappeared.Subscribe(this, [this](const DisplayRecord& gone) {
+            endings.push_back(std::string(gone.name) + (gone.wasDismissedByPlayer ? " by tap" : " by itself"));
             EXPECT_GT(gone.duration, 0) << gone.name;
         });
     }
-    ~ShownTest() override { DisplayRecord::disappeared.Unsubscribe(this); }
+    ~ShownTest() override { DisplayRecord::Disappeared.Unsubscribe(this); }
 
     void Load(const std::string& scene) {
         world.GetService<Content>();

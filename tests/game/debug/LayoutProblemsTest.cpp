@@ -17,7 +17,7 @@ protected:
     ~LayoutProblemsTest() override { Loc::ChangeLanguage("en", false); }
 
     Object& Show(const std::string& description) {
-        JsonReader context("test");
+        JsonReadContext context("test");
         Object& object = world->Build(*ParseJson(description), nullptr, context);
         EXPECT_TRUE(context.errors.empty()) << context.errors.front();
         world->RunFrame();

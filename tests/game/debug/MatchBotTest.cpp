@@ -99,7 +99,7 @@ PitchView::Footballer Opponent(Vec3 at) { return {.position = at}; }
 
 TEST(PersonChoice, WeighsRunsPassesAndShots) {
     using Deed = BotDecision::Action;
-    const BotProfile expert{.shootingRange = 50, .longShotScoringChance = 0.03f, .comparesOptions = true};
+    const BotProfile expert{.shootingRange = 50, .longShotScoringChance = 0.03f, .choosesBestAction = true};
     const BotProfile runner{.shootingRange = 36, .shotProbability = 1};
     struct Case {
         const char* what;

@@ -28,7 +28,7 @@ protected:
     ~SimulatedTouchesTest() override { StoredSettings::ToggleSwipe(false); }
 
     Object& Show(std::string_view description) {
-        JsonReader context("test");
+        JsonReadContext context("test");
         Object& object = world.Build(*ParseJson(description), nullptr, context);
         EXPECT_TRUE(context.errors.empty()) << context.errors.front();
         return object;
@@ -331,7 +331,7 @@ TEST_F(ThumbsOnThePitchTest, HoldUntilAConditionIsMetOrTimeIsUp) {
 
 TEST_F(ThumbsOnThePitchTest, CanStayInPlaceWhileTheCameraMoves) {
     for (const bool rests : {false, true}) {
-        thumbs.precision.isFingerStationary = rests;
+        thumbs.skill.isFingerStationary = rests;
         player.StartRoutine(thumbs.Hold(Vec3(5, 0, 0), 0.5f));
         Run(2);
         ASSERT_EQ(world.GetService<Input>().Touches().size(), 1u);

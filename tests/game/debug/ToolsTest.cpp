@@ -93,7 +93,7 @@ TEST_F(ToolsTest, KeepsTheLastThousandMessages) {
 }
 
 TEST_F(ToolsTest, CollectsMessagesOnlyInWhitelistedScenes) {
-    JsonReader context("test");
+    JsonReadContext context("test");
     const auto description = ParseJson(R"({ "name": "List", "DebugErrors": { "useWhitelist": true, "scenes": [
         { "scene": "drill", "context": "SceneBlacklist" }, { "scene": "kick", "context": "SceneWhitelist" } ] } })");
     Object& object = world->Build(*description, nullptr, context);
@@ -141,7 +141,7 @@ TEST_F(ToolsTest, LogFileIsAlwaysAValidArray) {
 
 TEST_F(ToolsTest, FileNamesCannotLeaveTheDataFolder) {
     for (const char* name : {"../out", "/out", "..", "a/b", "..\\out"}) {
-        JsonReader context("test");
+        JsonReadContext context("test");
         const auto description = ParseJson(R"({ "name": "File", "EngineFileDebug": {} })");
         (*description)["EngineFileDebug"]["fileName"] = name;
         Object& object = world->Build(*description, nullptr, context);

@@ -123,7 +123,7 @@ TEST_F(WithoutFingersTest, PlaysFromLevelToLevel) {
         Do(hands->left);
         Do(hands->press);
         ASSERT_TRUE(ComesToMap()) << "he quits";
-        Career& map = *Menu().FindWindow<Career>("training");
+        Career& map = *Menu().FindScreen<Career>("training");
         map.ScrollViewClicked();  // a touch closes the panel
         EXPECT_EQ(map.SelectedNode(), nullptr);
         Run(0.5f);

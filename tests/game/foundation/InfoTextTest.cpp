@@ -42,16 +42,18 @@ TEST_F(InfoTextTest, LinksCoverEveryLineOfTheirPhraseAndNothingElse) {
     EXPECT_EQ(text.Content(), "See <b>all</b> of our very long policy today.");
     const auto boxes = links.LinkAreas();
     ASSERT_EQ(boxes.size(), 2u) << "the link wraps to a second line";
-    EXPECT_GT(boxes[0].area.min.x, boxes[1].area.min.x);
-    EXPECT_NEAR(boxes[0].area.min.y, boxes[1].area.Max().y, 0.1f);
-    EXPECT_NEAR(boxes[1].area.min.x, object.GetRect()->LocalArea().min.x, 0.1f);
+    EXPECT_GT(boxes[0].bounds.min.x, boxes[1].bounds.min.x);
+    EXPECT_NEAR(boxes[0].bounds.min.y, boxes[1].bounds.Max().y, 0.1f);
+    EXPECT_NEAR(boxes[1].bounds.min.x, object.GetRect()->LocalArea().min.x, 0.1f);
     for (const InfoText::LinkArea& box : boxes) {
-        EXPECT_EQ(Tap(box.area.Center()), 1);
+        EXPECT_EQ(Tap(box.bounds.Center()), 1);
         EXPECT_EQ(opened.back(), Settings::Get().privacyPolicyUrl);
-        EXPECT_FALSE(box.Contains(box.area.min)) << "the border isn't part of the link";
+        EXPECT_FALSE(box.Contains(box.bounds.min)) << "the border isn't part of the link";
     }
-    EXPECT_EQ(Tap({boxes[0].area.min.x - 20, boxes[0].area.Center().y}), 0) << "the words before the link do nothing";
-    EXPECT_EQ(Tap({boxes[1].area.Max().x + 20, boxes[1].area.Center().y}), 0) << "the words after the link do nothing";
+    EXPECT_EQ(Tap({boxes[0].bounds.min.x - 20, boxes[0].bounds.Center().y}), 0)
+        << "the words before the link do nothing";
+    EXPECT_EQ(Tap({boxes[1].bounds.Max().x + 20, boxes[1].bounds.Center().y}), 0)
+        << "the words after the link do nothing";
 }
 
 TEST_F(InfoTextTest, FollowsChangesOfTheText) {
@@ -60,8 +62,8 @@ TEST_F(InfoTextTest, FollowsChangesOfTheText) {
     Show("[One] and [two]");
     const auto boxes = links.LinkAreas();
     ASSERT_EQ(boxes.size(), 2u);
-    EXPECT_EQ(Tap(boxes[0].area.Center()), 1);
-    EXPECT_EQ(Tap(boxes[1].area.Center()), 0) << "a link without a URL does nothing";
+    EXPECT_EQ(Tap(boxes[0].bounds.Center()), 1);
+    EXPECT_EQ(Tap(boxes[1].bounds.Center()), 0) << "a link without a URL does nothing";
 }
 
 }  // namespace

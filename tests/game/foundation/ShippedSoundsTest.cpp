@@ -16,13 +16,13 @@ protected:
     std::vector<GameSound> Table() {
         std::vector<GameSound> table;
         const auto document = world.GetService<Content>().GetDocument("templates/audio");
-        JsonReader context("templates/audio");
+        JsonReadContext context("templates/audio");
         Codec<std::vector<GameSound>>::Read(document->at("AudioManager").at("sounds"), table, context);
         EXPECT_TRUE(context.errors.empty());
         return table;
     }
     std::shared_ptr<const SoundClip> Clip(const std::string& name) {
-        const auto decode = AssetLoader<SoundClip>::Gather(world.GetService<Content>(), name);
+        const auto decode = AssetLoader<SoundClip>::CreateFactory(world.GetService<Content>(), name);
         EXPECT_TRUE(decode) << name;
         const auto clip = decode ? decode().Finish() : nullptr;
         if (clip) clip->DecodeUpTo(clip->sampleCount);

@@ -11,8 +11,8 @@
 #include "game/foundation/basics/Hashes.h"
 #include "game/foundation/saves/Currency.h"
 #include "game/foundation/saves/GameData.h"
+#include "game/foundation/saves/InsertionOrderedMap.h"
 #include "game/foundation/saves/ProgressManager.h"
-#include "game/foundation/saves/SavedMap.h"
 #include "tests/game/foundation/SavedWorld.h"
 
 using namespace Corvane::KeldarFootball;
@@ -220,17 +220,17 @@ TEST_F(StoresTest, DatabaseHasOneType) {
 }
 
 TEST_F(StoresTest, SavedMapsKeepTheirOrder) {
-    SavedMap<int> track;
+    InsertionOrderedMap<int> track;
     for (const int key : {7, 100, -2, 3}) track[key] = key * 2;
     track.Remove(100);
     track[7] = 1;
     Json json;
-    Codec<SavedMap<int>>::Write(track, json);
+    Codec<InsertionOrderedMap<int>>::Write(track, json);
     EXPECT_EQ(json.dump(), R"({"7":1,"-2":-4,"3":6})");
 
-    SavedMap<int> read;
-    JsonReader context("map");
-    Codec<SavedMap<int>>::Read(*ParseJson(R"({"7":1,"nine":9,"-2":-4})"), read, context);
+    InsertionOrderedMap<int> read;
+    JsonReadContext context("map");
+    Codec<InsertionOrderedMap<int>>::Read(*ParseJson(R"({"7":1,"nine":9,"-2":-4})"), read, context);
     EXPECT_EQ(context.errors.size(), 1u) << "a key that isn't a number is reported";
     EXPECT_EQ(read.Size(), 2u);
     EXPECT_EQ(read.begin()->first, 7);

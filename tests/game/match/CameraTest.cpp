@@ -40,7 +40,7 @@ CameraFollowTarget& Spawn(World& world, const char* modes) {
     object.SetActive(false);
     object.Add<Camera>();
     auto& camera = object.Add<CameraFollowTarget>();
-    JsonReader context("modes");
+    JsonReadContext context("modes");
     InfoOf<CameraFollowTarget>().Read(&camera, json, context);
     EXPECT_TRUE(context.errors.empty());
     object.SetActive(true);
@@ -208,7 +208,7 @@ TEST_F(CameraTest, OnlySomeModesCanBePlaced) {
     EXPECT_EQ(At(), before);
     eye->SwitchCameraMode(99);
     eye->SwitchCameraMode(-1);
-    EXPECT_EQ(eye->CurrentIndex(), Core::CameraModeDefault);
+    EXPECT_EQ(eye->CurrentModeIndex(), Core::CameraModeDefault);
     EXPECT_EQ(changes, 0);
 
     eye->SwitchCameraMode(Core::CameraModeCorner);
@@ -309,7 +309,7 @@ TEST(CameraModesTest, MissingModesAreIgnored) {
     int ended = 0;
     camera.AnimationFinished.Subscribe(&camera, [&](int) { ++ended; });
     const Camera& lens = *camera.GetObject().Get<Camera>();
-    EXPECT_EQ(camera.CurrentIndex(), 2);
+    EXPECT_EQ(camera.CurrentModeIndex(), 2);
     camera.SwitchCameraMode(1);
     EXPECT_EQ(lens.fieldOfView, 30);
     camera.SwitchCameraMode(0);

@@ -11,10 +11,10 @@ namespace {
 class GoalCamerasTest : public FootballerFixture {
 protected:
     GoalCamerasTest() {
-        DisplayRecord::disappeared.Subscribe(this, [this](const DisplayRecord& gone) { line = gone.details; });
+        DisplayRecord::Disappeared.Subscribe(this, [this](const DisplayRecord& gone) { line = gone.details; });
         Run(0.1f);
     }
-    ~GoalCamerasTest() override { DisplayRecord::disappeared.Unsubscribe(this); }
+    ~GoalCamerasTest() override { DisplayRecord::Disappeared.Unsubscribe(this); }
 
     /// Seconds until the view cuts to another camera.
     float UntilCut() {

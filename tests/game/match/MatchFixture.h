@@ -21,7 +21,7 @@ protected:
         world.GetService<Content>();
         world.GetService<PointerInput>();
         world.GetService<Screen>().size = {1920, 1080};
-        JsonReader context("match");  // much of what a director needs is missing
+        JsonReadContext context("match");  // much of what a director needs is missing
         Object& stage = world.Build(*ParseJson(R"({ "name": "Stage", "active": false, "children": [
             { "name": "TeamA", "Team": { "isPlayerControlled": true } },
             { "name": "TeamB", "Team": { "teamSide": "Away", "fieldSide": "Right" } },
@@ -30,11 +30,12 @@ protected:
         match = stage.GetInChildren<Game>();
         match->TeamA().teamDefinition = &Definition(kHomeTeam);
         match->TeamB().teamDefinition = &Definition(kAwayTeam);
-        DisplayRecord::disappeared.Subscribe(this, [this](const DisplayRecord& gone) {
-            shown += std::string(gone.name) + (gone.wasTapped ? " by tap " : " by itself ") + gone.details + "\n";
+        DisplayRecord::Disappeared.Subscribe(this, [this](const DisplayRecord& gone) {
+            shown +=
+                std::string(gone.name) + (gone.wasDismissedByPlayer ? " by tap " : " by itself ") + gone.details + "\n";
         });
     }
-    ~MatchFixture() override { DisplayRecord::disappeared.Unsubscribe(this); }
+    ~MatchFixture() override { DisplayRecord::Disappeared.Unsubscribe(this); }
 
     static const TeamDefinition& Definition(int id) { return *Database::Get<TeamDatabase>().GetTeamById(id); }
     static const TeamPlayerDefinition& Footballer(int team, int place) {

@@ -78,7 +78,7 @@ std::vector<Vec3> PlacesAfterPlay(bool hasReplays) {
     constexpr int kTimes = 4, kBetween = 100;
     PlayedMatch played;
     std::vector<std::string> shown;
-    DisplayRecord::disappeared.Subscribe(&played, [&](const DisplayRecord& gone) { shown.emplace_back(gone.name); });
+    DisplayRecord::Disappeared.Subscribe(&played, [&](const DisplayRecord& gone) { shown.emplace_back(gone.name); });
     for (int i = 0; i < kTimes; ++i) {
         played.Run(kBetween);
         if (!hasReplays) {
@@ -91,7 +91,7 @@ std::vector<Vec3> PlacesAfterPlay(bool hasReplays) {
         played.Touch(i % 2 ? Vec2(960, 600) : Vec2(1842, 1018));  // the pitch, or the close button
     }
     played.Run(60);
-    DisplayRecord::disappeared.Unsubscribe(&played);
+    DisplayRecord::Disappeared.Unsubscribe(&played);
     EXPECT_FALSE(played.world.IsFrozen());
     EXPECT_EQ(std::ranges::count(shown, "replay"), hasReplays ? kTimes : 0);
     return played.Places();

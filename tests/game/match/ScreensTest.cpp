@@ -244,7 +244,7 @@ protected:
 TEST_F(LineUpsTest, TapsOpenCompleteAndCloseTheLineUps) {
     EXPECT_FALSE(window->Tap());
     Run(0.1f);
-    const Rect& home = *window->GetObject().FindDescendant("Home")->GetRect();
+    const LayoutRect& home = *window->GetObject().FindDescendant("Home")->GetRect();
     EXPECT_LT(home.Position().x, -1000) << "the home team should still be sliding in";
     EXPECT_FALSE(window->Tap());
     Run(0.1f);
@@ -300,10 +300,10 @@ protected:
 };
 
 TEST_F(ResultTest, BreaksShowTheScoreAndWhatFollows) {
-    using Kind = MatchBreak::Kind;
-    using Next = MatchBreak::NextPhase;
+    using Kind = PeriodSummary::Kind;
+    using Next = PeriodSummary::NextPhase;
     const struct {
-        MatchBreak ended;
+        PeriodSummary ended;
         std::string title, score, button, line;
     } kCases[] = {
         {{.kind = Kind::HalfTime, .score = {1, 0}},
@@ -368,8 +368,8 @@ TEST_F(ResultTest, BreaksShowTheScoreAndWhatFollows) {
 
 TEST_F(ResultTest, ResultShowsItsMeaningAndPauseShowsTheAggregate) {
     const Text& meaning = *window.GetObject().FindDescendant("Meaning")->Get<Text>();
-    window.ShowBreakWindow({.kind = MatchBreak::Kind::FullTime,
-                            .nextPhase = MatchBreak::NextPhase::Leave,
+    window.ShowBreakWindow({.kind = PeriodSummary::Kind::FullTime,
+                            .nextPhase = PeriodSummary::NextPhase::Leave,
                             .consequenceText = "Next: Final"});
     EXPECT_TRUE(meaning.IsActive());
     EXPECT_EQ(meaning.Content(), "Next: Final");
@@ -424,7 +424,7 @@ TEST_F(ResultTest, CareerShowsWhatWasEarned) {
     };
     for (const auto& [coins, outcome, expected] : kCases) {
         shown.clear();
-        window.ShowBreakWindow({.kind = MatchBreak::Kind::FullTime, .outcome = outcome, .coins = coins});
+        window.ShowBreakWindow({.kind = PeriodSummary::Kind::FullTime, .outcome = outcome, .coins = coins});
         Run(1);
         const auto of = [&](const char* name, const char* part) {
             return Read(*window.GetObject().FindDescendant(name)->Get<Panel>(), part);
@@ -440,7 +440,7 @@ TEST_F(ResultTest, CareerShowsWhatWasEarned) {
 
 TEST_F(ResultTest, MatchContinuesOnceIfTheButtonIsPressedRepeatedly) {
     int lines = 0;
-    DisplayRecord::disappeared.Subscribe(&window, [&lines](const DisplayRecord&) { ++lines; });
+    DisplayRecord::Disappeared.Subscribe(&window, [&lines](const DisplayRecord&) { ++lines; });
     window.ShowBreakWindow({});
     Run(0.5f);
     for (int i = 0; i < 30; ++i) window.ContinueClicked(), world.RunFrame();
@@ -479,7 +479,7 @@ TEST_F(ResultTest, PauseHasItsOwnButtons) {
     EXPECT_TRUE(window.IsHidden());
     EXPECT_EQ(shown, "result by tap kind=pause home=2 away=1\n");
     world.clock.timeScale = 1;
-    window.ShowBreakWindow({.kind = MatchBreak::Kind::HalfTime});
+    window.ShowBreakWindow({.kind = PeriodSummary::Kind::HalfTime});
     Run(0.5f);
     EXPECT_TRUE(window.GetObject().FindDescendant("Continue")->IsActive());
     EXPECT_EQ(window.GetObject().Get<Group>()->alpha, 1) << "the window should be visible again after a pause";

@@ -16,19 +16,19 @@ protected:
         Enter().OpenEntry(FindMode(GameType::RealCareer));
         EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "career" && Menu().IsAcceptingInput(); }));
     }
-    RealCareerUI& Career() { return *Menu().FindWindow<RealCareerUI>("career"); }
+    RealCareerUI& Career() { return *Menu().FindScreen<RealCareerUI>("career"); }
     RealCareerTutorialManager& Guide() { return *Career().FindSubscene<RealCareerTutorialManager>(); }
     /// Skips to a step.
     void GoTo(int step) {
         Guide().ResetTutorial();
-        while (Guide().TutorialStep() < step) Guide().NextTutorial();
+        while (Guide().CurrentStepNumber() < step) Guide().NextTutorial();
         Run(0.5f);
     }
 };
 
 TEST_F(CareerGuideTest, IsOfferedButNotForced) {
     Open();
-    EXPECT_EQ(Guide().TutorialStep(), 0);
+    EXPECT_EQ(Guide().CurrentStepNumber(), 0);
     EXPECT_FALSE(Career().BlocksInput());
     Career().ShowAboutPopup();
     EXPECT_TRUE(Career().GetObject().FindDescendant("About")->FindDescendant("Guide")->IsActive());
@@ -40,7 +40,7 @@ TEST_F(CareerGuideTest, BackLeadsFromTheEditorToTheNextMatch) {
         GoTo(step);
         EXPECT_EQ(Career().CurrentSubscene(), RealCareerSubscenes::TeamManagement) << step;
         Menu().BackClicked(true);
-        EXPECT_EQ(Guide().TutorialStep(), 8) << step;
+        EXPECT_EQ(Guide().CurrentStepNumber(), 8) << step;
         EXPECT_EQ(Career().CurrentSubscene(), RealCareerSubscenes::Main) << step;
     }
 }
@@ -54,7 +54,7 @@ TEST_F(CareerGuideTest, ContinuesAfterARestart) {
         GoTo(left);
         Restart();
         Open();
-        EXPECT_EQ(Guide().TutorialStep(), goesOn) << left;
+        EXPECT_EQ(Guide().CurrentStepNumber(), goesOn) << left;
     }
 }
 
@@ -67,7 +67,7 @@ TEST_F(CareerGuideTest, RealButtonReappears) {
     EXPECT_TRUE(tile.IsActive());
     GoTo(19);
     Guide().NextTutorial();
-    EXPECT_EQ(Guide().TutorialStep(), 0);
+    EXPECT_EQ(Guide().CurrentStepNumber(), 0);
     EXPECT_EQ(GameData::GetIntOr(Core::RealCareerTutorialCurrent, -1), 0);
     EXPECT_FALSE(Career().BlocksInput());
 }

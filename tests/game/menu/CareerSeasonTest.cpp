@@ -26,7 +26,7 @@ protected:
             report.homeTeamId = game->homeTeamId, report.awayTeamId = game->awayTeamId;
             report.playerSide = game->homeTeamId == kClub ? TeamSide::Home : TeamSide::Away;
             report.scoreWithoutShootout.GoalsOf(report.playerSide) = 1;
-            MatchBreak end;
+            PeriodSummary end;
             ASSERT_TRUE(RealCareer::RecordResult(report, end));
         }
         for (auto& [place, objective] : RealCareerProgress::Instance().SeasonObjectives()) {
@@ -35,7 +35,7 @@ protected:
         }
         RealCareer::Save();
     }
-    const Object& Dialog(const char* name) { return *Menu().FindWindow("career")->GetObject().FindDescendant(name); }
+    const Object& Dialog(const char* name) { return *Menu().FindScreen("career")->GetObject().FindDescendant(name); }
     bool IsUp(const char* dialog) { return Dialog(dialog).Get<RealCareerPopupUI>()->IsUp(); }
     static void Press(const Object& dialog, const char* button) {
         dialog.FindDescendant(button)->Get<Button>()->Click();
@@ -83,7 +83,7 @@ TEST_F(CareerSeasonTest, ShopReturnsToTheTeamPageThatWasOpen) {
     ASSERT_TRUE(reaches("career"));
     const auto page = [&]() -> const Object& { return Dialog("Layers/Team"); };
     const auto open = [&] {
-        Menu().FindWindow<RealCareerUI>("career")->OpenSubscene(RealCareerSubscenes::TeamManagement);
+        Menu().FindScreen<RealCareerUI>("career")->OpenSubscene(RealCareerSubscenes::TeamManagement);
     };
     const auto isChosen = [&](const char* category) {
         return page().FindDescendant(category)->Get<Panel>()->StyleName() == "cell chosen";
@@ -101,7 +101,7 @@ TEST_F(CareerSeasonTest, ShopReturnsToTheTeamPageThatWasOpen) {
         EXPECT_TRUE(isChosen("Categories/Ball"));
         EXPECT_EQ(showsPlayers(), button == std::string_view("Edit"));
     }
-    Menu().FindWindow<RealCareerUI>("career")->OpenSubscene(RealCareerSubscenes::Main);
+    Menu().FindScreen<RealCareerUI>("career")->OpenSubscene(RealCareerSubscenes::Main);
     open();
     EXPECT_TRUE(isChosen("Categories/Badge")) << "otherwise it starts from the beginning";
     EXPECT_FALSE(showsPlayers());
@@ -113,7 +113,7 @@ TEST_F(CareerSeasonTest, BadgeOfAHigherLeagueNamesThatLeagueEvenWithoutCoins) {
     Currency::Instance().UpdateByValue(-Currency::Instance().Coins());
     Enter().OpenEntry(FindMode(GameType::RealCareer));
     ASSERT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "career" && Menu().IsAcceptingInput(); }));
-    Menu().FindWindow<RealCareerUI>("career")->OpenSubscene(RealCareerSubscenes::TeamManagement);
+    Menu().FindScreen<RealCareerUI>("career")->OpenSubscene(RealCareerSubscenes::TeamManagement);
     const auto touch = [&](int badge) {
         world->ForEach<RealCareerCosmetic>([&](RealCareerCosmetic& tile) {
             if (tile.GetObject().IsActive() && tile.Def().id == badge) tile.ButtonClicked.Raise(tile);
@@ -149,7 +149,7 @@ TEST_F(CareerSeasonTest, SecondTapOfADoubleTapDoesNotAffectTheNextScreen) {
     tap(tile, kBetweenTaps);
     tap(tile, kLater);
     ASSERT_EQ(Menu().CurrentScreenName(), "career");
-    const RealCareerUI& career = *Menu().FindWindow<RealCareerUI>("career");
+    const RealCareerUI& career = *Menu().FindScreen<RealCareerUI>("career");
     EXPECT_EQ(career.CurrentSubscene(), RealCareerSubscenes::Main) << "a tile of the career is in the same place";
 
     const Vec2 team = middle(*career.GetObject().FindDescendant("Pages/Team"));

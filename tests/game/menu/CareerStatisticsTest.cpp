@@ -71,7 +71,7 @@ TEST_F(CareerStatisticsTest, LeaguesWrapAroundAndMarkPromotionAndRelegation) {
     CompleteBasics();
     Enter().OpenEntry(FindMode(GameType::RealCareer));
     ASSERT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "career" && Menu().IsAcceptingInput(); }));
-    auto& window = *Menu().FindWindow<RealCareerUI>("career");
+    auto& window = *Menu().FindScreen<RealCareerUI>("career");
     window.OpenSubscene(RealCareerSubscenes::Statistics);
     auto& statistics = *window.FindSubscene<RealCareerStatisticsUI>();
     const auto expect = [&](const char* league, std::vector<int> marked) {

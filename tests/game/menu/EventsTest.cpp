@@ -31,7 +31,7 @@ protected:
     ModesUI& OpenEvents() {
         Menu().GoTo("events");
         EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "events"; }));
-        return *Menu().FindWindow<ModesUI>("events");
+        return *Menu().FindScreen<ModesUI>("events");
     }
     static std::vector<std::string> Names(const ModesUI& events) {
         std::vector<std::string> names;

@@ -23,12 +23,12 @@ protected:
 
 TEST_F(HomeTest, HighlightCrossesOneTileAfterAnother) {
     Enter();
-    std::vector<std::pair<const Rect*, float>> lights;
+    std::vector<std::pair<const LayoutRect*, float>> lights;
     for (const char* tile : kTiles) {
-        const Rect* light = Home().FindDescendant(tile)->FindDescendant("Streak")->GetRect();
+        const LayoutRect* light = Home().FindDescendant(tile)->FindDescendant("Streak")->GetRect();
         lights.emplace_back(light, light->Position().x);
     }
-    std::vector<const Rect*> crossed;
+    std::vector<const LayoutRect*> crossed;
     for (int frames = 60 * 30; frames > 0; --frames) {
         world->RunFrame();
         for (const auto& [light, atRest] : lights) {

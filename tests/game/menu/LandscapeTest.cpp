@@ -29,7 +29,7 @@ TEST_P(LandscapeTest, DoesNotCoverRoadOrNodes) {
     Enter();
     if (Menu().CurrentScreenName() != GetParam()) Menu().GoTo(GetParam());
     ASSERT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == GetParam() && Menu().IsAcceptingInput(); }));
-    const NodeMap& screen = *Menu().FindWindow<NodeMap>(GetParam());
+    const NodeMap& screen = *Menu().FindScreen<NodeMap>(GetParam());
     const Object& road = *screen.GetObject().FindDescendant("Road");
     const auto& things = *screen.GetObject().FindDescendant("Things")->Get<ScatteredScenery>();
 

@@ -27,7 +27,7 @@ protected:
         Enter();
         if (Menu().CurrentScreenName() != "training") Menu().GoTo("training");
         EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "training" && Menu().IsAcceptingInput(); }));
-        return *Menu().FindWindow<Career>("training");
+        return *Menu().FindScreen<Career>("training");
     }
     static CareerNode& Node(const Career& map, int id) { return dynamic_cast<CareerNode&>(*map.GetNodeById(id)); }
     void Select(Career& map, int id) {
@@ -118,7 +118,7 @@ TEST_F(MapTest, SelectsTheNextLevelWhenOpenedFromHome) {
         }
         Menu().GoTo("training");
         ASSERT_TRUE(RunUntil([&] { return isAt("training"); }));
-        const Career& map = *Menu().FindWindow<Career>("training");
+        const Career& map = *Menu().FindScreen<Career>("training");
         EXPECT_TRUE(RunUntil([&] { return map.SelectedNode() && map.SelectedNode()->Id() == 15; })) << visitsCup;
     }
 }
@@ -162,7 +162,7 @@ TEST_F(MapTest, NewlyOpenedNodesAreAnimated) {
         last.nextNodeId = each.next;
         Enter();
         ASSERT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "training"; }));
-        Career& map = *Menu().FindWindow<Career>("training");
+        Career& map = *Menu().FindScreen<Career>("training");
         EXPECT_EQ(map.FocusedNode()->Id(), each.focus);
         for (const int id : each.opened) EXPECT_EQ(Node(map, id).State(), NodeState::Locked) << id;
         EXPECT_EQ(GameInfo::Instance().careerAnim, each.isStillSet);
@@ -322,16 +322,16 @@ TEST_F(MapTest, LevelPictureShowsItsTemplate) {
     object.AddRect().SetSize({400, 200});
     auto& picture = object.Add<LevelPicture>();
     picture.ShowLevel("levels/test");
-    ASSERT_EQ(picture.Zones().size(), 1u);
-    EXPECT_NEAR(picture.Zones()[0].size.x, 8, 0.01f);
-    EXPECT_NEAR(picture.Zones()[0].size.y, 4, 0.01f);
+    ASSERT_EQ(picture.TriggerZones().size(), 1u);
+    EXPECT_NEAR(picture.TriggerZones()[0].size.x, 8, 0.01f);
+    EXPECT_NEAR(picture.TriggerZones()[0].size.y, 4, 0.01f);
     ASSERT_EQ(picture.Footballers().size(), 2u) << "a goal is not drawn as a footballer";
     EXPECT_NEAR(picture.Footballers()[0].yaw, 90, 0.01f);
     EXPECT_NEAR(picture.Footballers()[1].position.x, -10, 0.01f)
         << "in front of the first footballer, who faces along x";
     EXPECT_NEAR(picture.Footballers()[1].position.y, 5, 0.01f);
     picture.ShowLevel("levels/nothing");
-    EXPECT_TRUE(picture.Zones().empty() && picture.Footballers().empty());
+    EXPECT_TRUE(picture.TriggerZones().empty() && picture.Footballers().empty());
 }
 
 }  // namespace

@@ -56,7 +56,7 @@ protected:
         if (!MainMenu::Instance()) CompleteBasics(), Enter();
         Menu().GoTo(std::string(screen));
         EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == screen && Menu().IsAcceptingInput(); }));
-        return Menu().FindWindow(screen)->GetObject();
+        return Menu().FindScreen(screen)->GetObject();
     }
 
     /// Visits the shop by "+" beside the coins. False if that doesn't lead back.

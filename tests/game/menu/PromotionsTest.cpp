@@ -45,7 +45,7 @@ protected:
         EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "home" && Menu().IsAcceptingInput(); }));
     }
 
-    const Object& Screen() { return Menu().FindWindow("promotions")->GetObject(); }
+    const Object& Screen() { return Menu().FindScreen("promotions")->GetObject(); }
     SnapScroll& Pages() { return *Screen().GetInChildren<SnapScroll>(); }
     void Press(const Object& button) {
         button.Get<Button>()->Click();

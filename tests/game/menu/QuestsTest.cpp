@@ -60,7 +60,7 @@ protected:
         Menu().GoTo("quests");
         ASSERT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "quests"; }));
     }
-    DailyQuestsUI& Screen() { return *Menu().FindWindow<DailyQuestsUI>("quests"); }
+    DailyQuestsUI& Screen() { return *Menu().FindScreen<DailyQuestsUI>("quests"); }
     void Tap(int difficulty) {
         Screen().QuestCard(difficulty).GetObject().FindDescendant("Claim")->Get<Button>()->Click();
     }

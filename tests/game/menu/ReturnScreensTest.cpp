@@ -16,7 +16,7 @@ public:
         teamIdKey = "testSeasonTeam";  // the game's own season uses another key
         resultTypes = {Core::TypeSeason};
     }
-    bool GetFinishedTexts(FinishedTexts& texts) override {
+    bool GetResultTexts(ResultTexts& texts) override {
         texts.title = hasTexts ? "Third" : "";
         return hasTexts;
     }
@@ -37,7 +37,7 @@ protected:
     }
     /// Clicks a button of the screen.
     void Click(std::string_view button) {
-        Menu().FindWindow(Menu().CurrentScreenName())->GetObject().FindDescendant(button)->Get<Button>()->Click();
+        Menu().FindScreen(Menu().CurrentScreenName())->GetObject().FindDescendant(button)->Get<Button>()->Click();
     }
     int PendingNotices() const {
         const auto& preferences = world->GetService<Preferences>();
@@ -86,8 +86,8 @@ TEST_F(ReturnScreensTest, AppearInOrder) {
 TEST_F(ReturnScreensTest, TrophyIsClaimedByTheFirstTapAfterItsAnimation) {
     Enter().RewardScreen(Core::LastBasicsTrophyId);
     ASSERT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "reward"; }));
-    Button& anywhere = *Menu().FindWindow("reward")->GetObject().FindDescendant("Shade")->Get<Button>();
-    const Image& trophy = *Menu().FindWindow("reward")->GetObject().FindDescendant("Trophy")->Get<Image>();
+    Button& anywhere = *Menu().FindScreen("reward")->GetObject().FindDescendant("Shade")->Get<Button>();
+    const Image& trophy = *Menu().FindScreen("reward")->GetObject().FindDescendant("Trophy")->Get<Image>();
     Run(0.5f);
     anywhere.Click();
     EXPECT_EQ(trophy.Sprite().Address(), "trophies/victoria_locked");

@@ -31,7 +31,7 @@ protected:
         CompleteBasics();
         Enter().OpenEntry(FindMode(GameType::Season));
         EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "season" && Menu().IsAcceptingInput(); }));
-        return Menu().FindWindow("season")->GetObject();
+        return Menu().FindScreen("season")->GetObject();
     }
     /// Restarts the app after it was stopped in the background.
     void RestartApp() {
@@ -74,7 +74,7 @@ TEST_F(SeasonWindowTest, SquadCanBeSortedByStats) {
         {"Head/Goals", 9, {3, 7}},      {"Head/Goals", 0, {7, 3, 10}}, {"Head/Player", 0, {0, 1, 2}},
     };
     for (const auto& [head, at, expected] : taps) {
-        Press(Menu().FindWindow("season")->GetObject(), head);
+        Press(Menu().FindScreen("season")->GetObject(), head);
         for (size_t i = 0; i < expected.size(); ++i) {
             EXPECT_EQ(TextOf(*list.Children()[at + i], "Name"), name(expected[i])) << head << " " << at + i;
         }
@@ -150,7 +150,7 @@ TEST_F(SeasonWindowTest, EndCountsOnceForAchievements) {
         std::filesystem::rename(aside, file);
         RestartApp();
         ASSERT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "finished" && Menu().IsAcceptingInput(); }));
-        Press(Menu().FindWindow("finished")->GetObject(), "Continue");
+        Press(Menu().FindScreen("finished")->GetObject(), "Continue");
         ASSERT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == FindMode(mode)->name; }));
         EXPECT_EQ(counted(), 1);
         RestartApp();
@@ -173,7 +173,7 @@ TEST_F(SeasonWindowTest, AsksOnlyBeforeQuittingAnUnfinishedSeason) {
         Enter().GoTo("season");
         ASSERT_TRUE(
             RunUntil([&] { return Menu().CurrentScreenName() == "team-selection" && Menu().IsAcceptingInput(); }));
-        Press(Menu().FindWindow("team-selection")->GetObject(), "Quit");  // in the overview
+        Press(Menu().FindScreen("team-selection")->GetObject(), "Quit");  // in the overview
         EXPECT_EQ(isAsked(), runs);
         EXPECT_EQ(Season::PlayerClubId(), runs ? kClub : 0);
     }
@@ -202,7 +202,7 @@ TEST_F(SeasonWindowTest, TileShowsTheProgress) {
     const auto tile = [&]() -> const Object& {
         Enter().GoTo("events");
         EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "events"; }));
-        return *Menu().FindWindow("events")->GetObject().FindDescendant("Content/season");
+        return *Menu().FindScreen("events")->GetObject().FindDescendant("Content/season");
     };
     const auto expect = [&](const std::string& note, bool wantsClub, bool isLocked = false) {
         const Object& shown = tile();

@@ -100,13 +100,13 @@ TEST_F(SettingsTest, PrivacyPolicyNeedsAConnection) {
     button->Click();
     Run(0.2f);
     EXPECT_EQ(pages.size(), 1u);
-    script.refreshResults = {true};
+    script.settingsRefreshResults = {true};
     for (int times = 2; times > 0; --times) {
         world->SetFocused(false);
         world->SetFocused(true);
         Run(0.1f);
     }
-    EXPECT_TRUE(script.refreshResults.empty()) << "the remote settings are refreshed when the player returns";
+    EXPECT_TRUE(script.settingsRefreshResults.empty()) << "the remote settings are refreshed when the player returns";
 
     script.reachabilityResults = {Answer::TimedOut};
     button->Click();

@@ -32,7 +32,7 @@ protected:
         Menu().PreviousSelectedContext.screen = from;
         EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "shop" && Menu().IsAcceptingInput(); }));
     }
-    ShopUI& Shop() { return *Menu().FindWindow<ShopUI>("shop"); }
+    ShopUI& Shop() { return *Menu().FindScreen<ShopUI>("shop"); }
     CosmeticProduct& Product(int place) { return *Shop().Products()[size_t(place)]; }
     void ClickPrice(int place) { Product(place).GetObject().FindDescendant("Price")->Get<Button>()->Click(); }
     void Answer(bool purchase) {
@@ -79,7 +79,7 @@ TEST_F(ShopTest, EnergyCanExceedItsMaximum) {
     Currency::Instance().UpdateByValue(250 - Coins());
     Enter();
     EXPECT_TRUE(Shop().HasTab(ShopUI::Energy));
-    EXPECT_EQ(Shop().ActiveTab(), ShopUI::Kits);
+    EXPECT_EQ(Shop().LastActiveTab(), ShopUI::Kits);
     const int before = Menu().GetCurrentEnergy();
     ClickPrice(0);
     Answer(false);
@@ -102,7 +102,7 @@ TEST_F(ShopTest, ActiveTabFollowsTheScrollPosition) {
     const auto tabAt = [&](float position) {
         row->SetNormalizedPosition({position, 0});
         Run(0.1f);
-        return Shop().ActiveTab();
+        return Shop().LastActiveTab();
     };
     EXPECT_EQ(tabAt(0), ShopUI::Coins);
     EXPECT_EQ(tabAt(1), ShopUI::Kits);
@@ -112,7 +112,7 @@ TEST_F(ShopTest, ActiveTabFollowsTheScrollPosition) {
     Shop().TabClicked(ShopUI::Coins);
     Shop().TabClicked(ShopUI::Kits);  // the list is still moving to the coins
     Run(0.5f);
-    EXPECT_EQ(Shop().ActiveTab(), ShopUI::Coins);
+    EXPECT_EQ(Shop().LastActiveTab(), ShopUI::Coins);
     EXPECT_LT(row->NormalizedPosition().x, 0.01f);
 }
 

@@ -41,7 +41,7 @@ public:
 class TeamChoiceTest : public MenuFixture {
 protected:
     static MenuMode& Training() { return *FindMode(GameType::Pratcise); }
-    const Object& Screen() { return Menu().FindWindow("team-selection")->GetObject(); }
+    const Object& Screen() { return Menu().FindScreen("team-selection")->GetObject(); }
     TeamList& List() { return *Screen().GetInChildren<TeamList>(); }
     QuickMatchPlayerModel& Model() { return *Screen().GetInChildren<QuickMatchPlayerModel>(); }
     void Press(const char* button) {
@@ -133,7 +133,7 @@ TEST_F(TeamChoiceTest, RunningModeShowsItsProgress) {
     MenuMode& cup = *FindMode(GameType::Tournament);
     cup.SetTeamId(0);
     const auto open = [&](const char* canvas) { return Screen().FindDescendant(canvas)->Get<Canvas>()->IsEnabled(); };
-    Menu().OpenOverview(&cup);
+    Menu().OpenEntryWithOverview(&cup);
     Run(1);
     EXPECT_TRUE(open("Choice") && !open("Info"));
     EXPECT_EQ(List().CurrentTeamType(), TeamType::Nation);
@@ -145,7 +145,7 @@ TEST_F(TeamChoiceTest, RunningModeShowsItsProgress) {
 
     Menu().ResetWindows(false);
     Run(0.5f);
-    Menu().OpenOverview(&cup);
+    Menu().OpenEntryWithOverview(&cup);
     Run(1);
     EXPECT_TRUE(open("Info") && !open("Choice"));
     EXPECT_EQ(TextOf("Round"), "Final");

@@ -55,7 +55,7 @@ protected:
         std::filesystem::rename(left, folder);
         Restart();
     }
-    TeamCustomization& Screen() { return *Menu().FindWindow<TeamCustomization>("team-editor"); }
+    TeamCustomization& Screen() { return *Menu().FindScreen<TeamCustomization>("team-editor"); }
     static TeamCustomizationProgress& Store() { return TeamCustomizationProgress::Instance(); }
     static const TeamPlayerDefinition& Man(int place) {
         return *Database::Get<PlayerDatabase>().GetPlayerByTeamId(kTeam, place);
@@ -166,7 +166,7 @@ TEST_F(TeamEditorTest, EverythingCanBeRestored) {
     Run(1);
     EXPECT_TRUE(Store().Save().customPlayers.IsEmpty());
     EXPECT_FALSE(Store().IsTeamEdited(kTeam));
-    EXPECT_EQ(Row(5).Label(), TeamDisplay::DefaultNameAndNumberOf(Man(5)));
+    EXPECT_EQ(Row(5).EnteredNameAndNumber(), TeamDisplay::DefaultNameAndNumberOf(Man(5)));
     EXPECT_FALSE(button->IsInteractable()) << "nothing is left to restore";
 }
 
@@ -209,7 +209,7 @@ TEST_F(TeamEditorTest, EditingCountsForAchievements) {
 class ClubHost : public Component, public ClubEditorTutorial {
 public:
     static void Describe(Type<ClubHost>&) {}
-    int TutorialStep() const override { return step; }
+    int CurrentStepNumber() const override { return step; }
     void NextTutorial() override { ++step; }
     int step = 0;
 };

@@ -16,7 +16,7 @@ protected:
         TournamentProgress::Start(109, KitType::Home, 0);
         Enter().OpenEntry(FindMode(GameType::Tournament));
         EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "tournament" && Menu().IsAcceptingInput(); }));
-        return Menu().FindWindow("tournament")->GetObject();
+        return Menu().FindScreen("tournament")->GetObject();
     }
     void Drag(Vec2 by, Vec2 from = {960, 600}) {
         const std::pair<TouchPhase, Vec2> steps[] = {{TouchPhase::Began, from},

@@ -14,7 +14,7 @@ protected:
         CompleteBasics();
         Enter().GoTo("trophies");
         EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "trophies" && Menu().IsAcceptingInput(); }));
-        return *Menu().FindWindow<Trophies3>("trophies");
+        return *Menu().FindScreen<Trophies3>("trophies");
     }
     static Trophy& CardOf(const Trophies3& room, int id) {
         const auto cards = room.Cards();

@@ -26,7 +26,7 @@ protected:
         }
         Write(databases / "leveling.json", std::string(levels));
     }
-    Object& CurrentScreen() { return Menu().FindWindow(Menu().CurrentScreenName())->GetObject(); }
+    Object& CurrentScreen() { return Menu().FindScreen(Menu().CurrentScreenName())->GetObject(); }
     std::string SpriteOf(std::string_view name) {
         return CurrentScreen().FindDescendant(name)->Get<Image>()->Sprite().Address();
     }

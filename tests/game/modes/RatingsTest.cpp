@@ -138,7 +138,7 @@ TEST_F(QuickMatch, CountsTheConditionsOfAWin) {
                        .weather = 3,
                        .specialMode = SpecialMode::BouncyBall,
                        .scoreWithoutShootout = {1, 1}};
-    MatchBreak shown;
+    PeriodSummary shown;
     const Registration<ProgressTracker, Counter> counter;
     mode.RecordResult(report, shown);
     report.shootoutScore = Score{4, 3};

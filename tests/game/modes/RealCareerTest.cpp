@@ -155,8 +155,8 @@ protected:
             theirs;
         return report;
     }
-    static MatchBreak Play(const MatchReport& report) {
-        MatchBreak end;
+    static PeriodSummary Play(const MatchReport& report) {
+        PeriodSummary end;
         MatchMode::Get(GameType::RealCareer).RecordResult(report, end);
         return end;
     }
@@ -306,7 +306,7 @@ TEST_F(RealCareerTest, MatchesPayMoreInHigherLeagues) {
     while (Progress().MyLeagueId() > 1) PlaySeason(4, 0), RealCareer::StartNewSeason();
     MatchReport report = Result(3, 0);
     report.footballers = {Forward(report, 3)};
-    const MatchBreak end = Play(report);
+    const PeriodSummary end = Play(report);
     EXPECT_EQ(end.manOfTheMatchId, report.footballers[0].id);
     EXPECT_EQ(std::tuple(end.coins->Total(), end.coins->Bonus()), std::tuple(145, 145));
     EXPECT_EQ(std::tuple(RealCareerRewards(1).objective, RealCareerRewards(10).objective), std::tuple(650, 200));

@@ -19,7 +19,7 @@ protected:
         MatchReport report =
             ReportOf(GameType::Tournament, isHome ? TeamSide::Home : TeamSide::Away, mine, theirs, wonShootout);
         report.round = tie.stage;
-        MatchBreak shown;
+        PeriodSummary shown;
         MatchMode::Get(GameType::Tournament).RecordResult(report, shown);
         return !shown.consequenceText.empty();
     }

@@ -21,7 +21,7 @@ class TrainingMatchTest : public SavedWorld {
 protected:
     /// Ends a match of node 48, with the player's team away.
     static void End(Score goals, std::optional<Score> penalties = {}) {
-        MatchBreak last;
+        PeriodSummary last;
         MatchMode::Get(GameType::Pratcise)
             .RecordResult({.gameType = GameType::Pratcise,
                            .mapNodeId = 48,

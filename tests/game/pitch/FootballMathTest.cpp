@@ -77,7 +77,8 @@ TEST(FootballMathTest, FindsTheKickThatLandsAtATarget) {
         for (const float elevation : {12.0f, 30.0f, 45.0f}) {
             const Vec3 from{0, 0.43f, 0};
             const Vec3 velocity = Math::NajdiVelocity(from, target, elevation, ball);
-            EXPECT_LT(glm::distance(Math::KamDopadne(from, velocity, ball).point, target), glm::length(target) * 0.04f);
+            EXPECT_LT(glm::distance(Math::KamDopadne(from, velocity, ball).position, target),
+                      glm::length(target) * 0.04f);
             EXPECT_NEAR(AngleBetween(velocity, Flat(velocity)), elevation, 0.1f);
         }
     }

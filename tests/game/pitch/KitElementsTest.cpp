@@ -31,7 +31,7 @@ protected:
     }
     static SoccerPlayerBuilderSettings Elements(const std::string& list) {
         SoccerPlayerBuilderSettings settings;
-        JsonReader context("the test");
+        JsonReadContext context("the test");
         Codec<SoccerPlayerBuilderSettings>::Read(*ParseJson(R"({ "elements": [)" + list + "]}"), settings, context);
         return settings;
     }

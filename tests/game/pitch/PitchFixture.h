@@ -108,7 +108,7 @@ protected:
     }
     void AddVolume(std::string_view layer, Vec3 position, Vec3 size) {
         Object& object = world.Create("Volume");
-        object.SetLayer(Layers::Find(layer));
+        object.SetLayer(Layers::IndexOf(layer));
         object.SetPosition(position);
         auto& box = object.Add<Collider>();
         box.SetTrigger(true);
@@ -123,7 +123,7 @@ protected:
     FakePlayer& AddPlayer(Vec3 position, Team* team, bool isKeeper = false, float yaw = 0) {
         Object& object = world.Create("Player");
         object.SetActive(false);
-        object.SetLayer(Layers::Find(isKeeper ? PitchLayers::GoalKeeper : PitchLayers::FieldPlayer));
+        object.SetLayer(Layers::IndexOf(isKeeper ? PitchLayers::GoalKeeper : PitchLayers::FieldPlayer));
         object.SetPositionAndRotation(position, YawRotation(yaw));
         object.Add<Body>().SetKind(BodyKind::Kinematic);
         auto& body = object.Add<Collider>();

@@ -6,7 +6,7 @@ using namespace Corvane::KeldarFootball;
 
 namespace {
 
-using Reason = TrajectorySampleData::Reason;
+using Reason = TrajectorySampleData::CheckStatus;
 using Kind = TrajectorySampleData::SearchType;
 
 class TrajectoryTest : public testing::Test {
@@ -24,8 +24,8 @@ TEST_F(TrajectoryTest, FlightEndsWithItsConditionOrAtRest) {
                     kickPhysics.ball.timeStep);
     EXPECT_EQ(steps, 0);
     const auto end = flight.KdeSkonci({0, 0.43f, 0}, {10, 10, 0});
-    EXPECT_GT(end.point.x, 20);
-    EXPECT_NEAR(end.point.y, 0.43f, 1e-4f);
+    EXPECT_GT(end.position.x, 20);
+    EXPECT_NEAR(end.position.y, 0.43f, 1e-4f);
 
     BallPhysicsProperties ice;
     ice.rollDrag = ice.slipDrag = 0;
@@ -41,7 +41,7 @@ TEST_F(TrajectoryTest, ShotsFlyLikeFasterPasses) {
                 {0, 0.43f, 0}, velocity, [](const BallTrajectoryPoint&) {}, [](Vec3 next) { return next.y < 0.43f; });
     };
     const auto pass = land(KickType::Pass, {20, 10, 0}), shot = land(KickType::Shot, {25, 12.5f, 0});
-    EXPECT_NEAR(pass.point.x, shot.point.x, 0.4f);
+    EXPECT_NEAR(pass.position.x, shot.position.x, 0.4f);
     EXPECT_NEAR(pass.time, shot.time * 1.25f, 0.03f);
 }
 
@@ -87,7 +87,7 @@ TEST_F(TrajectoryTest, ChecksWhetherASampleFits) {
              {flat, {.distance = 20}, Reason::OK},
              {flat, {.distance = 500}, Reason::TooShort},
              {flat, {.distance = 20, .obstacleDistance = 10}, Reason::InvalidType},
-             {flat, {.distance = 20, .time = 0.1f}, Reason::TooLong},
+             {flat, {.distance = 20, .minArrivalTime = 0.1f}, Reason::TooLong},
              {lob, {.distance = 25}, Reason::TooHigh},
              {lob, {.distance = 52}, Reason::OK},
              {lob, {.distance = 52, .obstacleDistance = 1}, Reason::TooLow},
@@ -95,11 +95,11 @@ TEST_F(TrajectoryTest, ChecksWhetherASampleFits) {
              {lob, {.distance = 52, .obstacleDistance = 51}, Reason::TooLow},
          }) {
         const auto verdict = TrajectorySampleData::CheckSample(c.sample, c.wish);
-        EXPECT_EQ(int(verdict.reason), int(c.reason))
+        EXPECT_EQ(int(verdict.status), int(c.reason))
             << c.sample.angle << " " << c.wish.distance << " " << c.wish.obstacleDistance;
     }
     const auto verdict = TrajectorySampleData::CheckSample(flat, {.distance = 20});
-    EXPECT_NEAR(flat.curveX.Evaluate(verdict.distTime), 20, 0.01f);
+    EXPECT_NEAR(flat.curveX.Evaluate(verdict.arrivalTime), 20, 0.01f);
 }
 
 TEST_F(TrajectoryTest, PassesArriveAfterTheirReceiver) {
@@ -141,7 +141,7 @@ TEST_F(TrajectoryTest, FindsAKickForEveryDistance) {
     EXPECT_LT(softer.curveX.Evaluate(softer.midRollTime), 60);
 
     found.clear();
-    EXPECT_EQ(data.FindByInterpolation({.minAngle = 10, .maxAngle = 5, .distance = 60, .minResults = 0}, found), 2);
+    EXPECT_EQ(data.FindByInterpolation({.minAngle = 10, .maxAngle = 5, .distance = 60, .maxResults = 0}, found), 2);
     EXPECT_EQ(found.back().sample->angle, 15);
 }
 

@@ -88,7 +88,7 @@ public:
     }
 
 private:
-    bool HasOtherTask(const LevelContext& level) const override { return level.ControlledFootballer().HasBall(); }
+    bool ShouldStopRunning(const LevelContext& level) const override { return level.ControlledFootballer().HasBall(); }
 };
 struct EnemyRaceCareerBot final : RaceBot {
     EnemyRaceCareerBot() { scriptName = "EnemyRaceCareer"; }

@@ -24,7 +24,7 @@ public:
         MenuScreenLauncher::CompleteBasicTraining();
         GetWorld().MakePersistent(GetObject());
         GetWorld().GetService<DefaultRunTime>().seconds = 0;
-        navigator.playsEveryMatch = true;
+        navigator.shouldPlayEveryMatch = true;
         StartRoutine(PlayForHours());
     }
     void Update() override { stats.RecordFrame(); }

@@ -90,7 +90,7 @@ void LayoutChecker::CollectWidgets() {
 }
 
 /// Whether there are new texts to measure, or a new screen whose controls have stopped moving.
-bool LayoutChecker::HasNewContent() {
+bool LayoutChecker::DetectNewContent() {
     const MainMenu* menu = MainMenu::Instance();
     if (menu && menuScreenName != menu->CurrentScreenName())
         menuScreenName = menu->CurrentScreenName(), isNewScreen = true;
@@ -110,7 +110,7 @@ void LayoutChecker::LateUpdate() {
     if (isInGerman || ++frameCount % kRestFrames != 0) return;
     CollectWidgets();
     CheckCoveredWidgets();
-    if (HasNewContent()) CheckScreen();
+    if (DetectNewContent()) CheckScreen();
 }
 
 std::string LayoutChecker::CurrentScreenName() const {

@@ -62,7 +62,7 @@ private:
     // Finding visible content.
     void CollectWidgets();
     bool HasStoppedMoving(const Component& widget, size_t hash);
-    bool HasNewContent();
+    bool DetectNewContent();
     std::string CurrentScreenName() const;
 
     // Switching the language.

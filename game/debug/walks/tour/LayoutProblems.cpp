@@ -53,13 +53,13 @@ private:
 
 float RelativeTextSize(const Text& text) {
     constexpr float kLeast = 0.1f;
-    const Rect* rect = text.GetObject().GetRect();
+    const LayoutRect* rect = text.GetObject().GetRect();
     if (!rect || text.Content().empty()) return 0;
     const Vec2 room = rect->Size();
     const TextSettings settings{.size = text.size,
                                 .font = text.font,
                                 .align = text.align,
-                                .maxSize = room,
+                                .availableSize = room,
                                 .wraps = text.wraps,
                                 .minFontSize = text.size * kLeast,
                                 .lineSpacing = text.lineSpacing,

@@ -118,7 +118,7 @@ Routine ScreenSurvey::ShowMenuScreens() {
     for (const MenuEntry* entry : MenuEntries()) {
         const std::string name(entry->name);
         MainMenu::Instance()->GoTo(name);
-        co_await navigator.WaitUntilReady();
+        co_await navigator.WaitUntilScreenReady();
         co_await RealSeconds(kShowTime);
     }
 }
@@ -151,7 +151,7 @@ Routine ScreenSurvey::ShowLevels() {
     constexpr int kMaxTime = 200;
     for (LevelMode* mode : Registry<LevelMode>::All()) {
         for (int id = 1; id < kMaxTime; ++id) {
-            if (mode->Find(id)) co_await ShowLevel(*mode, id);
+            if (mode->FindLevel(id)) co_await ShowLevel(*mode, id);
         }
     }
 }
@@ -162,11 +162,11 @@ Routine ScreenSurvey::ShowLevel(LevelMode& mode, int levelId) {
     GameInfo& info = GameInfo::Instance();
     info.ResetGame();
     info.SetPratciseGame(levelId);
-    info.gameType = mode.type;
+    info.gameType = mode.gameType;
     layoutChecker->SetScreenName(mode.scenePrefix.empty() ? Format("level/{0}", levelId)
                                                           : Format("level/{0}-{1}", mode.scenePrefix, levelId));
     const auto& drills = Database::Get<PratciseDatabase>();
-    const PratciseDefinition* drill = drills.GetPratciseById(mode.Find(levelId)->pratciseId);
+    const PratciseDefinition* drill = drills.GetPratciseById(mode.FindLevel(levelId)->pratciseId);
     const PratciseMatchDefinition* match = drill ? drills.GetPratciseMatchById(drill->matchId) : nullptr;
     if (match) {
         co_await ShowMatchLevel(*match);

@@ -85,7 +85,7 @@ void Referee::PlayWhistle() {
 }
 
 void Referee::EndSignal() {
-    signalTimer.End(GetWorld(), false, Format("official={0} sign={1}", OfficialName(), EnumName(signalType)));
+    signalTimer.End(GetWorld(), false, Format("official={0} sign={1}", RoleName(), EnumName(signalType)));
 }
 
 // ---- Following play ----

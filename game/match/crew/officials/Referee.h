@@ -42,7 +42,7 @@ protected:
         float stopDistance = 20, runDistance = 25, sprintDistance = 30;
     };
 
-    virtual std::string_view OfficialName() const = 0;
+    virtual std::string_view RoleName() const = 0;
     virtual std::optional<Vec3> PositionToWatch() const = 0;
     /// Where the official should stand to watch `watchedPosition`.
     virtual Vec3 StandingPositionFor(Vec3 watchedPosition) const { return watchedPosition; }

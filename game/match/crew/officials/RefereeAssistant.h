@@ -22,7 +22,7 @@ public:
     void PlaySignalAnimation(RefereeSignalType type, bool useLongWhistle = false) override;
 
 protected:
-    std::string_view OfficialName() const override { return fieldSide == FieldSide::Left ? "left" : "right"; }
+    std::string_view RoleName() const override { return fieldSide == FieldSide::Left ? "left" : "right"; }
     std::optional<Vec3> PositionToWatch() const override;
     Vec3 StandingPositionFor(Vec3 watchedPosition) const override;
     std::optional<Vec3> RestartPosition(GameState state, Vec3 watchedPosition) const override;

@@ -94,7 +94,7 @@ void RefereeController::OnGoalCelebrationStarted(SoccerPlayer& /*scorer*/, bool 
     OnPlayersPlaced(GameState::Kickoff);
 }
 
-bool RefereeController::ShowRefereeSignal(const RefereeSignal& signal) {
+bool RefereeController::OnRefereeSignal(const RefereeSignal& signal) {
     RefereeAssistant& assistant = signal.side == FieldSide::Left ? *left : *right;
     switch (signal.state) {
         case GameState::ThrowIn:

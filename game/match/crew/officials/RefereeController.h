@@ -19,12 +19,12 @@ public:
     bool IsLoading() override { return isDressingOfficials; }
     bool ShowLineUps() override;
     void OnPlayersPlaced(GameState state) override;
-    bool ShowRefereeSignal(const RefereeSignal& signal) override;
+    bool OnRefereeSignal(const RefereeSignal& signal) override;
     void OnGoalCelebrationStarted(SoccerPlayer& scorer, bool isOwnGoal) override;
 
     /// The ID of the officials' kit in KitDatabase.
     int KitId() const { return kitId; }
-    const RefereeMain& Main() const { return *main; }
+    const RefereeMain& MainReferee() const { return *main; }
     const RefereeAssistant& Assistant(FieldSide side) const { return side == FieldSide::Left ? *left : *right; }
 
 private:

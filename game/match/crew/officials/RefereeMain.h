@@ -10,7 +10,7 @@ public:
     static void Describe(Type<RefereeMain>& type) { type.Base<Referee>(); }
 
 protected:
-    std::string_view OfficialName() const override { return "main"; }
+    std::string_view RoleName() const override { return "main"; }
     std::optional<Vec3> PositionToWatch() const override;
     std::optional<Vec3> RestartPosition(GameState state, Vec3 watchedPosition) const override;
     void UpdateMovement(float distance) override;

@@ -57,7 +57,7 @@ void ReplayManager::SetUp(Game& game) {
 
 void ReplayManager::OnStart() {
     replayCanvas->SetEnabled(false);
-    replayKeySlider->changed.Subscribe(this, [this](float frameNumber) {
+    replayKeySlider->valueChanged.Subscribe(this, [this](float frameNumber) {
         SetAutoPlay(false);
         ChangeReplayFrame(frameNumber);
     });
@@ -121,7 +121,7 @@ void ReplayManager::ReplayMode(bool active) {
 }
 
 void ReplayManager::ToggleReplay() {
-    if (!isOpen || noticeDelay) ReplayMode(!isActive);
+    if (!isOpen || inputDelay) ReplayMode(!isActive);
 }
 
 /// Opens the replay when the world has been frozen, and closes it when the world has been unfrozen. Called between
@@ -138,12 +138,12 @@ void ReplayManager::Open() {
     isOpen = true;
     openTime = GetWorld().clock.Time();
     secondsOpen = 0;
-    noticeDelay.Begin();
+    inputDelay.Begin();
     for (ReplayObject* object : replayObjects) object->SaveState();
     HideOverlays();
     ShowBothGoals();
     if (auto* scenery = GetWorld().FindFirst<StadiumScenery>()) {
-        wasCrowdDetailed = scenery->IsCrowdCloseUp();
+        wasCrowdCloseUp = scenery->IsCrowdCloseUp();
         scenery->SetCrowdCloseUp(true);
     }
     replayCanvas->SetEnabled(true);
@@ -154,7 +154,7 @@ void ReplayManager::Open() {
     ChangeReplayFrame(float(FindStartFrame()));
     startFrame = currentFrame;
     ShowFrame();
-    DisplayRecord::appeared.Raise("replay");
+    DisplayRecord::Appeared.Raise("replay");
 }
 
 void ReplayManager::Close() {
@@ -168,10 +168,10 @@ void ReplayManager::Close() {
     for (const auto& [trail, width] : std::exchange(hiddenTrails, {})) {
         if (trail) trail->width = width;
     }
-    if (auto* scenery = GetWorld().FindFirst<StadiumScenery>()) scenery->SetCrowdCloseUp(wasCrowdDetailed);
+    if (auto* scenery = GetWorld().FindFirst<StadiumScenery>()) scenery->SetCrowdCloseUp(wasCrowdCloseUp);
     replayCanvas->SetEnabled(false);
-    DisplayRecord::disappeared.Raise(
-        {.name = "replay", .startTime = openTime, .duration = secondsOpen, .wasTapped = byTap});
+    DisplayRecord::Disappeared.Raise(
+        {.name = "replay", .startTime = openTime, .duration = secondsOpen, .wasDismissedByPlayer = byTap});
 }
 
 void ReplayManager::HideOverlays() {

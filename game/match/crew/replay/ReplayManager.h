@@ -88,9 +88,9 @@ private:
     std::vector<Ref<Component>> hiddenComponents;
     Ref<Object> hiddenGoal;                                  // the goal that was hidden before the replay
     std::vector<std::pair<Ref<Trail>, float>> hiddenTrails;  // with their original widths
-    bool wasCrowdDetailed = false;                           // whether the crowd was drawn in full detail
+    bool wasCrowdCloseUp = false;                            // whether the crowd was drawn in full detail
     double openTime = 0, secondsOpen = 0;
-    InputDelay noticeDelay;  // for the replay screen
+    InputDelay inputDelay;  // for the replay screen
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -64,7 +64,7 @@ void VirtualCameraManager::OnGoalCelebrationStarted(SoccerPlayer& scorer, bool i
                                : defendsLeft ? Core::VirtualCameraGoalInitLeft
                                              : Core::VirtualCameraGoalInitRight;
     isOwnGoal ? FilmOwnGoal(*cameraController) : FilmScorer();
-    RecordCameraShot();
+    ReportCameraShot();
 }
 
 void VirtualCameraManager::FilmOwnGoal(CameraController& cameraController) {
@@ -111,7 +111,7 @@ void VirtualCameraManager::Update() {
     const bool canCut = GetWorld().clock.Time() - shownGoal->lastCutTime >= kMinShotTime;
     while (isCelebrating && canCut && goalCameraShots->IsPlaying() && CurrentCameraShotIndex() < kCornerShot)
         goalCameraShots->Next();
-    RecordCameraShot();
+    ReportCameraShot();
 }
 
 int VirtualCameraManager::CurrentCameraShotIndex() const {
@@ -121,13 +121,13 @@ int VirtualCameraManager::CurrentCameraShotIndex() const {
     return found == shots.end() ? 0 : std::min(int(found - shots.begin()), kCornerShot);
 }
 
-/// Raises DisplayRecord::appeared when a camera is first used to film the current goal.
-void VirtualCameraManager::RecordCameraShot() {
+/// Raises DisplayRecord::Appeared when a camera is first used to film the current goal.
+void VirtualCameraManager::ReportCameraShot() {
     const int id = shownGoal->firstCameraId + CurrentCameraShotIndex();
     if (std::ranges::count(shownGoal->usedCameraIds, id)) return;
     shownGoal->usedCameraIds.push_back(id);
     shownGoal->lastCutTime = GetWorld().clock.Time();
-    DisplayRecord::appeared.Raise(Format("goal-{0}", id));
+    DisplayRecord::Appeared.Raise(Format("goal-{0}", id));
 }
 
 void VirtualCameraManager::OnGoalCelebrationEnded() {
@@ -135,11 +135,11 @@ void VirtualCameraManager::OnGoalCelebrationEnded() {
     std::string cameras;
     for (const int id : shownGoal->usedCameraIds) cameras += Format(cameras.empty() ? "{0}" : "+{0}", id);
     const double now = GetWorld().clock.Time();
-    DisplayRecord::disappeared.Raise(
+    DisplayRecord::Disappeared.Raise(
         {.name = "goal",
          .startTime = shownGoal->startTime,
          .duration = now - shownGoal->startTime,
-         .wasTapped = DisplayTimer::WasInputPressedThisFrame(GetWorld()),
+         .wasDismissedByPlayer = DisplayTimer::WasInputPressedThisFrame(GetWorld()),
          .details = Format("kind={0} cameras={1}", shownGoal->isOwnGoal ? "own" : "goal", cameras)});
     shownGoal.reset();
 }

@@ -34,7 +34,7 @@ private:
     void FilmScorer();
     /// The index of the camera shot that currently films the goal, 0 to 2.
     int CurrentCameraShotIndex() const;
-    void RecordCameraShot();
+    void ReportCameraShot();
     /// Mirrors a position from the corner at x = 100, z = -60 to the corner where the scorer celebrates.
     Vec3 MirrorPosition(Vec3 position) const;
 

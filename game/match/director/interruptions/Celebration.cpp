@@ -36,12 +36,12 @@ Routine Celebration::RunAfterGoal(Team& scoringTeam, bool isOwnGoal) {
     auto* scorer = dynamic_cast<SoccerPlayer*>(BallController::Instance()->LastKicker());
     AddGoalToScore(scoringTeam);
     const GoalReport report = scorerStats.CreditGoal(scoringTeam, scorer, isOwnGoal);
-    stage.DropBall();
+    stage.ReleaseBall();
     stage.ToggleTimer(false);
     MatchCrew::ForEach([&](MatchCrew& crew) { crew.OnGoalScored(report); });
     stage.GoalScored.Raise(report);
     stage.TurnOffControlledPlayer();
-    stage.HideMarkers();
+    stage.ClearMarkers();
     if (scorer && !isOwnGoal) {
         const bool isLeftGoal = scoringTeam.fieldSide == FieldSide::Right;
         stage.SwitchVirtualCamera(isLeftGoal ? Core::VirtualCamera_NearGoalLeft : Core::VirtualCamera_NearGoalRight);
@@ -49,7 +49,7 @@ Routine Celebration::RunAfterGoal(Team& scoringTeam, bool isOwnGoal) {
         stage.PrepareGoalAnnouncement(scoringTeam);
         stage.BeginTransition(kWipeDelay);
         co_await stage.UntilTransitionReaches(TransitionStage::Covered);
-        PlaceForCelebration(scoringTeam, *scorer);
+        PlacePlayersForCelebration(scoringTeam, *scorer);
         co_await stage.UntilTransitionReaches(TransitionStage::Ended);
         AudioManager::Play(SoundType::GoalCheer);  // again, now that the scorer is visible
     } else {
@@ -68,7 +68,7 @@ Routine Celebration::RunAfterGoal(Team& scoringTeam, bool isOwnGoal) {
     EndCelebration();
     stage.BeginTransition(0);
     co_await stage.UntilTransitionReaches(TransitionStage::Covered);
-    PlaceForKickoff(*stage.OtherTeam(&scoringTeam));
+    PlacePlayersForKickoff(*stage.OtherTeam(&scoringTeam));
     co_await stage.UntilTransitionReaches(TransitionStage::Ended);
 }
 
@@ -86,7 +86,7 @@ void Celebration::Celebrate(Team& scoringTeam, SoccerPlayer& scorer) {
 
 /// Places the scorer and two teammates for their run to the corner, and points the cameras at the scorer. Called while
 /// the screen transition covers the screen.
-void Celebration::PlaceForCelebration(const Team& scoringTeam, SoccerPlayer& scorer) {
+void Celebration::PlacePlayersForCelebration(const Team& scoringTeam, SoccerPlayer& scorer) {
     constexpr float kRunLength = 27;
     stage.CameraFollow().SwitchCameraMode(Core::CameraModeDefaultNoTiltNoFocus);
     stage.CameraFollow().SetTarget(&scorer.GetObject());
@@ -150,14 +150,14 @@ void Celebration::EndCelebration() {
     stage.isWaitingForTap = false;
 }
 
-void Celebration::PlaceForKickoff(Team& kickingTeam) {
+void Celebration::PlacePlayersForKickoff(Team& kickingTeam) {
     for (Team* team : stage.Teams()) {
         team->BlockGoalPlayerAnimations(true);
         team->ForceStopAllPlayers();
     }
     stage.CameraFollow().SetTarget(nullptr);
     stage.Controls().Show();
-    stage.PlaceForKickoff(kickingTeam);
+    stage.PlacePlayersForKickoff(kickingTeam);
     stage.SwitchControlledPlayer(stage.TeamA().GetKickoffPlayer());
     stage.SwitchVirtualCamera(Core::VirtualCameraKickOff);
     stage.SetTapPromptVisible(true);

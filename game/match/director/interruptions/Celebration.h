@@ -21,10 +21,10 @@ public:
 private:
     void AddGoalToScore(Team& scoringTeam);
     void Celebrate(Team& scoringTeam, SoccerPlayer& scorer);
-    void PlaceForCelebration(const Team& scoringTeam, SoccerPlayer& scorer);
+    void PlacePlayersForCelebration(const Team& scoringTeam, SoccerPlayer& scorer);
     void SetGoalPlayerPositions(Vec3 start, Vec3 celebrationSpot, const std::vector<Vec3>& cameraPositions);
     void EndCelebration();
-    void PlaceForKickoff(Team& kickingTeam);
+    void PlacePlayersForKickoff(Team& kickingTeam);
     void FilmReaction();
 
     MatchStage& stage;

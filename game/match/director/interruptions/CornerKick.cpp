@@ -12,7 +12,7 @@ Routine CornerKick::Run(Team& team, FieldSide side, StadiumCornerSide corner) {
     stage.Stats().Corner(team.teamSide);
     stage.SwitchState(GameState::Corner);
     stage.StopPlaying();
-    stage.DropBall();
+    stage.ReleaseBall();
     SoccerPlayer& taker = *team.GetCornerKickShooter();
     stage.Controls().LockJoystick(true);
     stage.BeginTransitionAfter({.state = GameState::Corner, .side = side, .corner = corner});
@@ -50,7 +50,7 @@ void CornerKick::PlacePlayers(SoccerPlayer& taker, FieldSide side, StadiumCorner
     const Stadium& stadium = *Stadium::Instance();
     const StadiumCorner& corner = *stadium.Corner(side, cornerSide);
     const Vec3 spot = corner.BallPosition()->Position();
-    Team& defender = stage.TeamOnSide(side);
+    Team& defender = stage.TeamDefending(side);
     Team& attacker = *stage.OtherTeam(&defender);
     stage.PlaceBall(spot);
     for (const Team* team : {&attacker, &defender}) team->Brankar()->Controller()->ResetPosition();
@@ -70,7 +70,7 @@ void CornerKick::PlacePlayers(SoccerPlayer& taker, FieldSide side, StadiumCorner
     if (stage.setPiece.isForHumanTeam) {
         stage.StartAiming(spot, taker.GetObject().Heading());
     } else {
-        stage.MarkOpponent(&taker);
+        stage.SetOpponentMarkerTarget(&taker);
         stage.SwitchControlledPlayer(defender.GetClosestPlayer(spot));
         stage.Controls().SwitchByState();
     }

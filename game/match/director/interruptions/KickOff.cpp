@@ -16,7 +16,7 @@ Team& KickOff::KickoffTeam() const {
 void KickOff::PlacePlayers() {
     stage.SwitchState(GameState::Kickoff);
     for (Team* team : stage.Teams()) team->StartPlaying();
-    stage.PlaceForKickoff(KickoffTeam());
+    stage.PlacePlayersForKickoff(KickoffTeam());
     stage.SwitchToFollowCamera(Core::CameraModeMatchKickoff);
     stage.SetMarkersVisible(false);  // until the camera's flight is over
     stage.NotifyPlayersPlaced(GameState::Kickoff);

@@ -23,7 +23,7 @@ void LineUps::PlaceTrophy() {
     }
 }
 
-Routine LineUps::Show() {
+Routine LineUps::Begin() {
     const bool isTurned = stage.PlayingOnOppositeSide();
     stage.CameraFollow().SwitchCameraMode(isTurned ? Core::CameraModeMatchPreviewInitOther
                                                    : Core::CameraModeMatchPreviewInit);

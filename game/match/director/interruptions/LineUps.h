@@ -12,7 +12,7 @@ public:
     /// Places the competition's trophy beside the pitch, or the ball if there is no trophy. Does nothing in practice
     /// matches.
     void PlaceTrophy();
-    Routine Show();
+    Routine Begin();
     /// Whether the line-ups are shown. Otherwise, the teams only walk onto the pitch.
     bool AreShown() const { return areShown; }
     /// Called when the player taps. Returns whether the tap ends the line-ups.

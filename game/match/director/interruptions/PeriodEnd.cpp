@@ -16,21 +16,21 @@ TieBreak PeriodEnd::DecideTieBreak() const {
     return mayEnd && !stage.isPenaltyShootout ? stage.matchMode->DecideTieBreak(stage.score) : TieBreak::None;
 }
 
-MatchBreak PeriodEnd::DescribeBreak() const {
-    using Kind = MatchBreak::Kind;
+PeriodSummary PeriodEnd::SummarizePeriod() const {
+    using Kind = PeriodSummary::Kind;
     const TieBreak tieBreak = DecideTieBreak();
-    MatchBreak summary{.kind = stage.isPenaltyShootout              ? Kind::Shootout
-                               : stage.Clock().IsHalfTime()         ? Kind::HalfTime
-                               : stage.Clock().IsFirstOverTimeEnd() ? Kind::OverTime1
-                               : stage.score.hasExtraTimeStarted    ? Kind::OverTime2
-                                                                    : Kind::FullTime,
-                       .score = stage.score.goals,
-                       .secondaryScore = stage.score.scoreBeforeTieBreak};
+    PeriodSummary summary{.kind = stage.isPenaltyShootout              ? Kind::Shootout
+                                  : stage.Clock().IsHalfTime()         ? Kind::HalfTime
+                                  : stage.Clock().IsFirstOverTimeEnd() ? Kind::OverTime1
+                                  : stage.score.hasExtraTimeStarted    ? Kind::OverTime2
+                                                                       : Kind::FullTime,
+                          .score = stage.score.goals,
+                          .secondaryScore = stage.score.scoreBeforeTieBreak};
     const bool continues =
         summary.kind == Kind::HalfTime || summary.kind == Kind::OverTime1 || tieBreak == TieBreak::ExtraTime;
-    summary.nextPhase = continues                         ? MatchBreak::NextPhase::Period
-                        : tieBreak == TieBreak::Penalties ? MatchBreak::NextPhase::Shootout
-                                                          : MatchBreak::NextPhase::Leave;
+    summary.nextPhase = continues                         ? PeriodSummary::NextPhase::Period
+                        : tieBreak == TieBreak::Penalties ? PeriodSummary::NextPhase::Shootout
+                                                          : PeriodSummary::NextPhase::Leave;
     if (stage.isPenaltyShootout && !stage.IsPratciseShootout()) {
         summary.secondaryScore = *stage.score.scoreBeforeTieBreak + stage.score.firstLegScore.value_or(Score());
         summary.score = *summary.secondaryScore;
@@ -41,7 +41,7 @@ MatchBreak PeriodEnd::DescribeBreak() const {
     return summary;
 }
 
-Routine PeriodEnd::Show(const MatchBreak& summary, const MatchReport* result, bool hasCloseUp) {
+Routine PeriodEnd::Show(const PeriodSummary& summary, const MatchReport* result, bool hasCloseUp) {
     constexpr float kWindowDelay = 2;
     co_await Seconds(kWindowDelay);
     stage.lastAttack.Reset();
@@ -62,12 +62,12 @@ Routine PeriodEnd::Show(const MatchBreak& summary, const MatchReport* result, bo
     co_await Until{[this] { return stage.phase != MatchStage::Phase::Break; }};
 }
 
-void PeriodEnd::AdvanceClock(const MatchBreak& summary) {
-    if (summary.nextPhase != MatchBreak::NextPhase::Period) return;
+void PeriodEnd::AdvanceClock(const PeriodSummary& summary) {
+    if (summary.nextPhase != PeriodSummary::NextPhase::Period) return;
     switch (summary.kind) {
-        case MatchBreak::Kind::HalfTime:
+        case PeriodSummary::Kind::HalfTime:
             return stage.Clock().SetHalfTime();
-        case MatchBreak::Kind::OverTime1:
+        case PeriodSummary::Kind::OverTime1:
             return stage.Clock().SetFirstOverTimeEnd();
         default:
             stage.score.scoreBeforeTieBreak = stage.score.goals;

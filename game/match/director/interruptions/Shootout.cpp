@@ -65,7 +65,7 @@ void Shootout::Finish() {
     stage.setPiece.taker->ResetShotPowerLerp();
     const Score goals = stage.score.goals;
     const bool isWon = goals.GoalsOf(stage.TeamA().teamSide) > goals.GoalsOf(stage.TeamB().teamSide);
-    if (stage.matchMode->type != GameType::Pratcise) {
+    if (stage.matchMode->gameType != GameType::Pratcise) {
         ProgressEvents::UpdateAchiev(isWon ? Core::AchievementGeneralPenaltyWinId
                                            : Core::AchievementGeneralPenaltyLossId);
     }
@@ -83,7 +83,7 @@ Routine Shootout::RunPenalty(Team& team, FieldSide side) {
         stage.BeginTransition(0);
         co_await stage.UntilTransitionReaches(TransitionStage::Covered);
     }
-    PlaceForPenalty(PrepareNextTaker(team), side);
+    PlacePlayersForPenalty(PrepareNextTaker(team), side);
     SoccerPlayer& taker = *stage.setPiece.taker;
     if (stage.IsPratciseShootout()) {
         co_await ShowTutorial();
@@ -99,7 +99,7 @@ Routine Shootout::RunPenalty(Team& team, FieldSide side) {
     co_await Until{[this] { return result != PenaltyResult::None; }};
     RecordPenalty(taker);
     if (result == PenaltyResult::Scored) {
-        co_await ShowPenaltyGoal(taker);
+        co_await ShowGoalCelebration(taker);
         co_return;
     }
     taker.Controller()->Cry(true);
@@ -125,7 +125,7 @@ SoccerPlayer& Shootout::PrepareNextTaker(Team& team) {
     return taker;
 }
 
-void Shootout::PlaceForPenalty(SoccerPlayer& taker, FieldSide side) {
+void Shootout::PlacePlayersForPenalty(SoccerPlayer& taker, FieldSide side) {
     const bool isForHumanTeam = stage.IsInHumanTeam(&taker);
     stage.SwitchState(isForHumanTeam ? GameState::PenaltyAttacking : GameState::PenaltyDefending);
     result = PenaltyResult::None;
@@ -202,7 +202,7 @@ bool Shootout::IsGoalkeeperReady() {
 void Shootout::RecordPenalty(SoccerPlayer& taker) {
     const bool isScored = result == PenaltyResult::Scored;
     const TeamSide side = taker.ParentTeam()->teamSide;
-    const bool countsAchievements = stage.matchMode->type != GameType::Pratcise;
+    const bool countsAchievements = stage.matchMode->gameType != GameType::Pratcise;
     const bool isSuccess = isScored == stage.IsInHumanTeam(&taker);
     AudioManager::Play(isSuccess ? SoundType::PratciseCheckpoint : SoundType::PratciseCheckpointFail);
     if (isScored && stage.IsInHumanTeam(&taker)) {
@@ -219,7 +219,7 @@ void Shootout::RecordPenalty(SoccerPlayer& taker) {
 }
 
 /// Shows the celebration of a goal until the player taps, for three seconds at most.
-Routine Shootout::ShowPenaltyGoal(SoccerPlayer& taker) {
+Routine Shootout::ShowGoalCelebration(SoccerPlayer& taker) {
     constexpr float kMaxDuration = 3;
     const GoalReport report = scorerStats.CreditGoal(*taker.ParentTeam(), &taker, false);
     taker.Controller()->Celebrate(true);

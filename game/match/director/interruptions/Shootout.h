@@ -39,13 +39,13 @@ private:
     void Finish();
     Routine RunPenalty(Team& team, FieldSide side);
     SoccerPlayer& PrepareNextTaker(Team& team);
-    void PlaceForPenalty(SoccerPlayer& taker, FieldSide side);
+    void PlacePlayersForPenalty(SoccerPlayer& taker, FieldSide side);
     void SetupPenalty(SoccerPlayer& taker);
     Routine DetectMissedPenalty();
     bool BallMovementCheck() const;
     static bool IsGoalkeeperReady();
     void RecordPenalty(SoccerPlayer& taker);
-    Routine ShowPenaltyGoal(SoccerPlayer& taker);
+    Routine ShowGoalCelebration(SoccerPlayer& taker);
 
     Routine ShowTutorial();
     std::string InstructionsFor(std::string_view action) const;

@@ -30,7 +30,7 @@ Routine ThrowIn::Run() {
     auto* ballOwner = dynamic_cast<SoccerPlayer*>(ball.Owner());
     Vec3 spot = ball.Position();
     stage.StopPlaying();
-    stage.DropBall();
+    stage.ReleaseBall();
     const float touchlineZ = Stadium::Instance()->Field()->Height();
     spot.z = std::copysign(touchlineZ + kBeyondLine, spot.z);
     SoccerPlayer* found = team.GetThrowinShooter(spot);

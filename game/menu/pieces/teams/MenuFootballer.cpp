@@ -157,7 +157,7 @@ void MenuFootballer::RenderTo(Image& image, float worldUnitSize) {
     texture.width = int(textureSize.x);
     texture.height = int(textureSize.y);
 
-    Rect& rect = *image.GetObject().GetRect();
+    LayoutRect& rect = *image.GetObject().GetRect();
     rect.SetAnchor({0.5f, 0});
     rect.SetPivot({0.5f, 0.5f - eyePosition.y / viewHeight});
     rect.SetSizeDelta(textureSize * pixelSize);
@@ -165,7 +165,7 @@ void MenuFootballer::RenderTo(Image& image, float worldUnitSize) {
     rect.SetPosition(Vec2(0));
     const Vec2 corner = RectToScreen(image.GetObject(), rect.LocalArea().min);
     rect.SetPosition((glm::round(corner) - corner) * pixelSize);
-    image.SetCustomPicture(texture.GetTexture());
+    image.SetCustomSprite(texture.GetTexture());
 }
 
 }  // namespace Corvane::KeldarFootball

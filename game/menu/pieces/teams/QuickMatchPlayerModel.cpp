@@ -21,7 +21,7 @@ void QuickMatchPlayerModel::Describe(Type<QuickMatchPlayerModel>& type) {
     type.Field("kitNumberText", &QuickMatchPlayerModel::kitNumberText).MarkOptional();
     type.Field("switchKitButton", &QuickMatchPlayerModel::switchKitButton).MarkOptional();
     type.Field("goToShopButton", &QuickMatchPlayerModel::goToShopButton).MarkOptional();
-    type.Field("lock", &QuickMatchPlayerModel::lock).MarkOptional();
+    type.Field("lock", &QuickMatchPlayerModel::lockShaker).MarkOptional();
     type.Action("CycleKitType", &QuickMatchPlayerModel::CycleKitType);
     type.Action("GoToShop", &QuickMatchPlayerModel::GoToShop);
 }
@@ -158,7 +158,7 @@ void QuickMatchPlayerModel::SetSwitchKitButton(bool canChange) {
 }
 
 void QuickMatchPlayerModel::PlayLockedAnim() {
-    if (lock) lock->Shake();
+    if (lockShaker) lockShaker->Shake();
 }
 
 void QuickMatchPlayerModel::GoToShop() {
@@ -182,7 +182,7 @@ void QuickMatchPlayerModel::ApplyOutfit() {
 /// Aligns the name of the kit. Leaves space for the counter (such as "2/5") if there is one.
 void QuickMatchPlayerModel::AlignKitText() {
     constexpr float kGap = 6;
-    Rect& rect = *kitText->GetObject().GetRect();
+    LayoutRect& rect = *kitText->GetObject().GetRect();
     const float edge = rect.OffsetMin().x;
     const float numberWidth = canChangeKit && kitNumberText ? kitNumberText->PreferredWidth() + kGap : 0;
     kitText->align = canChangeKit ? Align::Left : Align::Center;
@@ -204,7 +204,7 @@ void QuickMatchPlayerModel::UpdateKitTexts() {
         kitText->SetContent(Loc::Get(isKeeper ? "goalie_kit" : kNames[size_t(CurrentKitType())]));
         AlignKitText();
     }
-    if (lock) lock->GetObject().SetActive(isLocked);
+    if (lockShaker) lockShaker->GetObject().SetActive(isLocked);
     if (goToShopButton) goToShopButton->GetObject().SetActive(isLocked);
     footballer->SetDarkened(isLocked);
 }

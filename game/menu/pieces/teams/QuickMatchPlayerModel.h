@@ -80,7 +80,7 @@ private:
     Ref<Image> picture;
     Ref<Text> kitText, kitNumberText;
     Ref<Button> switchKitButton, goToShopButton;
-    Ref<Shaker> lock;
+    Ref<Shaker> lockShaker;
 
     Ref<MenuFootballer> footballer;
     const TeamDefinition* team = nullptr;

@@ -90,7 +90,7 @@ void SquadColumn::Describe(Type<SquadColumn>& type) { type.Fields<&SquadColumn::
 
 void SquadList::Describe(Type<SquadList>& type) {
     type.Base<RowList>();
-    type.Fields<&SquadList::columns, &SquadList::numberCellTemplate, &SquadList::startsWithForwards>();
+    type.Fields<&SquadList::columns, &SquadList::numberCellTemplate, &SquadList::listsForwardsFirst>();
     type.Action("Sort", &SquadList::Sort);
     type.Action("SortDefault", &SquadList::SortDefault);
 }
@@ -107,23 +107,23 @@ void SquadList::Show(const TeamDefinition& team, const TeamStats* stats, Color n
             squad.push_back({player, lineupIndex, playerStats ? *playerStats : PlayerStats(player->playerId)});
         if (++lineupIndex == PlayerDatabase::kSquadSize) break;
     }
-    if (startsWithForwards) std::ranges::reverse(squad);
-    ShowSquad();
+    if (listsForwardsFirst) std::ranges::reverse(squad);
+    UpdateRows();
 }
 
 void SquadList::Sort(SquadStat stat) {
     AudioManager::PlayClickSound();
     sortOrder = SquadMemberComparer{stat, !sortOrder || sortOrder->primaryStat != stat || !sortOrder->isDescending};
-    ShowSquad();
+    UpdateRows();
 }
 
 void SquadList::SortDefault() {
     AudioManager::PlayClickSound();
     sortOrder.reset();
-    ShowSquad();
+    UpdateRows();
 }
 
-void SquadList::ShowSquad() {
+void SquadList::UpdateRows() {
     std::vector<SquadMember> members = squad;
     if (sortOrder) std::ranges::stable_sort(members, *sortOrder);
     for (size_t i = 0; i < members.size(); ++i) FillRow(GetOrCreateRow(i), members[i], i);
@@ -133,7 +133,7 @@ void SquadList::ShowSquad() {
     ShowRows(members.size(), 0);
 }
 
-void SquadList::AddRowParts(Object& row) const {
+void SquadList::AddRowCells(Object& row) const {
     for (const SquadColumn& column : columns) {
         AddNumberText(numberCellTemplate, row, column.header->GetObject().GetRect()->Position().x);
     }

@@ -61,13 +61,13 @@ public:
     void SortDefault();
 
 private:
-    void AddRowParts(Object& row) const override;
+    void AddRowCells(Object& row) const override;
     void FillRow(Object& row, const SquadMember& member, size_t rowIndex) const;
-    void ShowSquad();
+    void UpdateRows();
 
     std::vector<SquadColumn> columns;
     Asset<Template> numberCellTemplate;
-    bool startsWithForwards = false;
+    bool listsForwardsFirst = false;
 
     Color shirtColor;
     bool hasStats = false;

@@ -14,7 +14,7 @@ void TeamCustomizationCaptain::SetCurrentCaptain(int row) {
     remainingSettleFraction = 0;
     scale = 1;
     captainRow = row;
-    SetPositionY(RowY(row));
+    SetPositionY(RowCenterY(row));
 }
 
 // ---- Dragging ----
@@ -49,7 +49,7 @@ float TeamCustomizationCaptain::DistanceOutsideList() const {
 
 /// The vertical position of the dragged armband, clamped to the visible part of the list.
 float TeamCustomizationCaptain::DraggedPositionY() const {
-    const Rect& rect = *GetObject().GetRect();
+    const LayoutRect& rect = *GetObject().GetRect();
     const float anchor = rect.PivotInParent().y - rect.Position().y;
     return ScreenToRect(*GetObject().Parent(), fingerPosition).y - DistanceOutsideList() - anchor;
 }
@@ -69,7 +69,7 @@ int TeamCustomizationCaptain::ClosestRow() const {
 }
 
 void TeamCustomizationCaptain::SetPositionY(float y) {
-    Rect& rect = *GetObject().GetRect();
+    LayoutRect& rect = *GetObject().GetRect();
     rect.SetPosition({rect.Position().x, y});
 }
 
@@ -80,11 +80,11 @@ void TeamCustomizationCaptain::Update() {
     if (dragFingerId) {
         ScrollAtEdge(dt);
         const float next = Lerp(PositionY(), DraggedPositionY(), dt * kFollowSpeed);
-        SetPositionY(std::clamp(next, RowY(rowCount - 1), RowY(0)));
+        SetPositionY(std::clamp(next, RowCenterY(rowCount - 1), RowCenterY(0)));
         Dragged.Raise(ClosestRow());
     } else {
         remainingSettleFraction = std::max(remainingSettleFraction - dt * kSettleSpeed, 0.0f);
-        SetPositionY(Lerp(RowY(captainRow), PositionY(), remainingSettleFraction));
+        SetPositionY(Lerp(RowCenterY(captainRow), PositionY(), remainingSettleFraction));
     }
 }
 

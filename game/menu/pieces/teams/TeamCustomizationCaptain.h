@@ -27,7 +27,7 @@ public:
 
 private:
     float RowHeight() const { return GetObject().Parent()->GetRect()->Size().y / float(rowCount); }
-    float RowY(int row) const { return -RowHeight() * (float(row) + 0.5f); }
+    float RowCenterY(int row) const { return -RowHeight() * (float(row) + 0.5f); }
     int ClosestRow() const;
     float DraggedPositionY() const;
     float DistanceOutsideList() const;

@@ -33,21 +33,21 @@ void TeamCustomizationCustomPlayer::OnCreate() {
 
 void TeamCustomizationCustomPlayer::Setup(const TeamPlayerDefinition& definition, int lineupIndex) {
     player = &definition;
-    label = TeamDisplay::NameAndNumberOf(definition);
+    enteredNameAndNumber = TeamDisplay::NameAndNumberOf(definition);
     posText->SetContent(Loc::TranslateName(TeamRoster::PositionOf(lineupIndex)));
     background->color.a = lineupIndex % 2 == 0 ? 1 : 0.5f;
     UpdateFields();
 }
 
 void TeamCustomizationCustomPlayer::RestoreDefault() {
-    label = TeamDisplay::DefaultNameAndNumberOf(*player);
+    enteredNameAndNumber = TeamDisplay::DefaultNameAndNumberOf(*player);
     UpdateFields();
 }
 
 void TeamCustomizationCustomPlayer::UpdateFields() {
-    firstNameField->SetContent(label.firstName);
-    surnameField->SetContent(label.lastName);
-    numberField->SetContent(Format("{0}", label.number));
+    firstNameField->SetContent(enteredNameAndNumber.firstName);
+    surnameField->SetContent(enteredNameAndNumber.lastName);
+    numberField->SetContent(Format("{0}", enteredNameAndNumber.number));
 }
 
 // ---- Validating input ----
@@ -57,24 +57,24 @@ void TeamCustomizationCustomPlayer::FirstNameCheck(const std::string&) {
 }
 
 void TeamCustomizationCustomPlayer::SurnameCheck(const std::string& input) {
-    if (input.empty()) return surnameField->SetContent(label.lastName);
+    if (input.empty()) return surnameField->SetContent(enteredNameAndNumber.lastName);
     ApplyName(*surnameField, &TeamDisplay::NameAndNumber::lastName);
 }
 
 void TeamCustomizationCustomPlayer::NumberCheck(const std::string& input) {
     const int number = std::atoi(input.c_str());
-    if (number == 0) return numberField->SetContent(Format("{0}", label.number));
-    if (number == label.number) return;
-    label.number = number;
+    if (number == 0) return numberField->SetContent(Format("{0}", enteredNameAndNumber.number));
+    if (number == enteredNameAndNumber.number) return;
+    enteredNameAndNumber.number = number;
     Edited.Raise(*this);
 }
 
 void TeamCustomizationCustomPlayer::ApplyName(InputFieldCustom& field, NameMember member) {
-    if (NameRule::IsSame(field.Content(), label.*member)) return;
+    if (NameRule::IsSame(field.Content(), enteredNameAndNumber.*member)) return;
     const std::string typed = NameRule::PersonName.Sanitize(field.Content()),
                       defaultName = TeamDisplay::DefaultNameAndNumberOf(*player).*member;
-    label.*member = NameRule::IsSame(typed, defaultName) ? defaultName : typed;
-    field.SetContent(label.*member);
+    enteredNameAndNumber.*member = NameRule::IsSame(typed, defaultName) ? defaultName : typed;
+    field.SetContent(enteredNameAndNumber.*member);
     Edited.Raise(*this);
 }
 

@@ -16,8 +16,8 @@ public:
     void Setup(const TeamPlayerDefinition& definition, int lineupIndex);
     const TeamPlayerDefinition& Player() const { return *player; }
     /// The names and number that the fields show.
-    const TeamDisplay::NameAndNumber& Label() const { return label; }
-    bool IsDefault() const { return label == TeamDisplay::DefaultNameAndNumberOf(*player); }
+    const TeamDisplay::NameAndNumber& EnteredNameAndNumber() const { return enteredNameAndNumber; }
+    bool IsDefault() const { return enteredNameAndNumber == TeamDisplay::DefaultNameAndNumberOf(*player); }
     void RestoreDefault();
 
     Event<TeamCustomizationCustomPlayer&> Edited;   ///< raised when a value has changed
@@ -42,7 +42,7 @@ private:
     Ref<InputFieldCustom> firstNameField, surnameField, numberField;
     Ref<Graphic> background;
     const TeamPlayerDefinition* player = nullptr;
-    TeamDisplay::NameAndNumber label;
+    TeamDisplay::NameAndNumber enteredNameAndNumber;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -43,7 +43,7 @@ void TeamEditor::SetTeam(const TeamDefinition& newTeam) {
     modelRow = playerRows.back();
     SetCaptain(TeamDisplay::CaptainIdOf(*team));
     ShowRows(playerRows.size(), 0);
-    ScrollIntoView(playerRows[CaptainRow()]->GetObject());
+    ScrollIntoView(playerRows[CaptainRowIndex()]->GetObject());
     OnTeamChanged();
     UpdateEditedState();
 }
@@ -74,7 +74,7 @@ void TeamEditor::UpdateEditedState() {
 
 void TeamEditor::SaveCustomizedPlayer(TeamCustomizationCustomPlayer& row) {
     SaveTransaction transaction;
-    if (!Progress().SetPlayer(row.Player(), row.Label())) return;
+    if (!Progress().SetPlayer(row.Player(), row.EnteredNameAndNumber())) return;
     SaveProgress();
     if (!row.IsDefault()) ProgressEvents::UpdateQuest(Core::QuestEditPlayers, team->id);
     OnPlayerSaved(row);
@@ -94,7 +94,7 @@ void TeamEditor::UpdatePlayerModel(TeamCustomizationCustomPlayer& row) {
 
 // ---- Captain ----
 
-size_t TeamEditor::CaptainRow() const {
+size_t TeamEditor::CaptainRowIndex() const {
     const auto isCaptain = [this](const auto& each) { return each->Player().playerId == captainId; };
     const auto found = std::ranges::find_if(playerRows, isCaptain);
     return found == playerRows.end() ? 0 : size_t(found - playerRows.begin());
@@ -102,8 +102,8 @@ size_t TeamEditor::CaptainRow() const {
 
 void TeamEditor::SetCaptain(int playerId) {
     captainId = playerId;
-    captain->SetCurrentCaptain(int(CaptainRow()));
-    CaptainSetState(false, int(CaptainRow()));
+    captain->SetCurrentCaptain(int(CaptainRowIndex()));
+    CaptainSetState(false, int(CaptainRowIndex()));
 }
 
 void TeamEditor::CaptainSetState(bool active, int captainRowIndex) {
@@ -134,7 +134,7 @@ void TeamEditor::RestoreAll() {
     SaveTransaction transaction;
     for (const auto& each : playerRows) {
         each->RestoreDefault();
-        Progress().SetPlayer(each->Player(), each->Label());
+        Progress().SetPlayer(each->Player(), each->EnteredNameAndNumber());
     }
     SetCaptain(defaultCaptainId);
     UpdatePlayerModel(*modelRow);

@@ -30,7 +30,7 @@ protected:
     void SaveProgress();
     const TeamDefinition& Team() const { return *team; }
     int CurrentCaptainId() const { return captainId; }
-    size_t CaptainRow() const;
+    size_t CaptainRowIndex() const;
 
     // Hooks for editors that can also rename the team.
     virtual void OnTeamChanged() {}                       ///< called when another team is opened

@@ -113,7 +113,7 @@ void TeamList::ShowRegion(TeamType newType, TeamTypeFlag newRegion, int teamId) 
 void TeamList::ShowCup(const Cup& newCup, int teamId) {
     if (&newCup != cup || teams.empty()) {
         cup = &newCup;
-        ReplaceTeams(SelectableTeams(newCup), newCup.title);
+        ReplaceTeams(SelectableTeams(newCup), newCup.titleTextKey);
         teamType = teams.front()->type;
     }
     SelectTeam(teamId);
@@ -166,7 +166,7 @@ void TeamList::ReplaceTeams(std::vector<const TeamDefinition*> newTeams, std::st
     pendingTiles.clear();
     for (size_t i = 0; i < teams.size(); ++i) pendingTiles.push_back(i);
     const size_t rows = (teams.size() + kTilesPerRow - 1) / kTilesPerRow;
-    Rect& content = *list->ContentObject()->GetRect();
+    LayoutRect& content = *list->ContentObject()->GetRect();
     content.SetSize({content.Size().x, step.y * float(rows)});
     regionName->SetContent(Loc::Get(titleKey));
     for (Object* arrow : arrows) arrow->SetActive(!cup);
@@ -195,7 +195,7 @@ QuickMatchTeam& TeamList::GetOrCreateTile(size_t index) {
         const Vec2 cell(int(index % kTilesPerRow) - 1, index / kTilesPerRow);
         created->GetRect()->SetPosition({step.x * cell.x, -step.y * (cell.y + 0.5f)});
         tileRef = created->Get<QuickMatchTeam>();
-        tileRef->Tapped.Subscribe<&TeamList::OnTapped>(this);
+        tileRef->Clicked.Subscribe<&TeamList::OnTileClicked>(this);
         created->SetActive(false);
     }
     const TeamDefinition& team = *teams[index];
@@ -213,8 +213,8 @@ void TeamList::SelectTile(QuickMatchTeam& newTile) {
     TeamSelected.Raise(*selectedTile->Team());
 }
 
-void TeamList::OnTapped(QuickMatchTeam& tappedTile) {
-    if (isBusy && isBusy()) return;
+void TeamList::OnTileClicked(QuickMatchTeam& tappedTile) {
+    if (isInputBlocked && isInputBlocked()) return;
     AudioManager::PlayClickSound();
     list->ScrollToView(tappedTile.GetObject());
     if (selectedTile != &tappedTile) SelectTile(tappedTile);

@@ -20,9 +20,9 @@ public:
     void UpdateName();
     void Select(bool selected);
     const TeamDefinition* Team() const { return team; }
-    Event<QuickMatchTeam&> Tapped;
+    Event<QuickMatchTeam&> Clicked;
 
-    void OnPointerClick(const PointerEvent&) override { Tapped.Raise(*this); }
+    void OnPointerClick(const PointerEvent&) override { Clicked.Raise(*this); }
 
 private:
     const TeamDefinition* team = nullptr;
@@ -39,7 +39,7 @@ public:
 
     /// Raised when a team is selected, by the player or by code, even if it was already selected.
     Event<const TeamDefinition&> TeamSelected;
-    std::function<bool()> isBusy;           ///< taps are ignored while it returns true
+    std::function<bool()> isInputBlocked;   ///< taps are ignored while it returns true
     std::function<bool(int)> isTeamEdited;  ///< returns whether to mark a team as edited
     int excludedTeamId = 0;                 ///< ID of a team that is offered in no region; ignored for cups
     int defaultIndex = 0;                   ///< index of the team that is selected by default
@@ -78,7 +78,7 @@ private:
     QuickMatchTeam& GetOrCreateTile(size_t index);
     void PrioritizeTiles(size_t centerIndex);
     void SelectTile(QuickMatchTeam& tile);
-    void OnTapped(QuickMatchTeam& tile);
+    void OnTileClicked(QuickMatchTeam& tile);
 
     Ref<QuickMatchScrollRect> list;
     Ref<Text> regionName;

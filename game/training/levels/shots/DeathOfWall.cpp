@@ -1,29 +1,29 @@
 // A level with a run past opponents and dummies to the finish, while a wall approaches from behind.
 
 #include "game/training/host/Target.h"
-#include "game/training/levels/Gauntlet.h"
+#include "game/training/levels/GauntletLevel.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 
-class DeathOfWall final : public Gauntlet {
+class DeathOfWall final : public GauntletLevel {
 public:
     static void Describe(Type<DeathOfWall>& type) {
-        type.Base<Gauntlet>();
-        type.Field("startPos", &DeathOfWall::start);
+        type.Base<GauntletLevel>();
+        type.Field("startPos", &DeathOfWall::startPoint);
         type.Fields<&DeathOfWall::wall, &DeathOfWall::checkpoints, &DeathOfWall::panakTargets,
                     &DeathOfWall::movingCheckpoints, &DeathOfWall::fromPos, &DeathOfWall::toPos>();
     }
 
     void Init(const PratciseDefinition& level) override {
         constexpr float kPace = 0.5f;
-        finish = checkpoints.front();
+        finishZone = checkpoints.front();
         borders.assign(checkpoints.begin() + 1, checkpoints.end());
         borders.push_back(wall);
         borders.insert(borders.end(), movingCheckpoints.begin(), movingCheckpoints.end());
         wallStart = wall->GetObject().LocalPosition();
-        Gauntlet::Init(level);
+        GauntletLevel::Init(level);
         for (size_t i = 0; i < movingCheckpoints.size(); ++i) {
             SoccerPlayer& footballer = CreateOpponent(int(i) + 1, kPace);
             opponents.push_back({&footballer, movingCheckpoints[i]});
@@ -33,8 +33,8 @@ public:
     }
 
     void Restart(bool isFirstAttempt) override {
-        Gauntlet::Restart(isFirstAttempt);
-        finish->GreenColors();
+        GauntletLevel::Restart(isFirstAttempt);
+        finishZone->GreenColors();
         wall->GetObject().SetLocalPosition(wallStart);
         wallMoving = false;
         playerMovingTimer = kHeadStart;
@@ -61,7 +61,7 @@ public:
         if (!blockAll && zone.checkpointType == CheckpointType::Panak && &other == &Runner().GetObject()) {
             zone.GetObject().GetInChildren<Target>()->KnockAway(Runner().Position());
         }
-        Gauntlet::UpdateProgress(zone, other);
+        GauntletLevel::UpdateProgress(zone, other);
     }
 
 private:
@@ -85,8 +85,8 @@ private:
     }
 
     void OnAttemptEnded(bool isSuccess) override {
-        Gauntlet::OnAttemptEnded(isSuccess);
-        if (!isSuccess) finish->RedColors();
+        GauntletLevel::OnAttemptEnded(isSuccess);
+        if (!isSuccess) finishZone->RedColors();
     }
 
     Ref<PratciseCheckpoint> wall;

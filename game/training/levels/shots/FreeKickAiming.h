@@ -16,16 +16,16 @@ public:
 
 protected:
     /// Default settings for aiming, with a large arrow and an aim line on the grass.
-    static constexpr AimRange kDefaultAimRange{
+    static constexpr AimSettings kDefaultAimSettings{
         .minAngles = {-30, 5}, .maxAngles = {30, 40}, .initialElevation = 15, .arrowSize = 2, .hasAimLine = true};
 
     /// Increases the elevation of swiped shots, because they would otherwise roll and stop short of the goal.
-    static void IncreaseSwipeShotElevation();
+    static void CalibrateSwipeElevation();
     /// Calibrates the power of swipes: a swipe from the ball to the crossbar has full power. Call after StartAiming.
     static void CalibrateSwipePower(Branka& goal);
     /// Begins the aiming phase. The ball must already be in place. `initialYaw` is the initial direction in degrees: 90
     /// for a kick to the right, -90 to the left.
-    void StartAiming(SoccerPlayer& kicker, const ControlLayout& layout, const AimRange& aimSettings,
+    void StartAiming(SoccerPlayer& kicker, const ControlLayout& layout, const AimSettings& aimSettings,
                      float initialYaw = 90);
     /// Ends the aiming phase after a kick, and switches to open play. Returns false if the phase had already ended.
     bool StopAiming(const ControlLayout& layout);

@@ -26,7 +26,7 @@ public:
         kicker = &CreateFootballer(*teamA, 1);
         teamA->SetPlayers(std::array{kicker.Get()});
         Controls().SetTeams(teamA, teamB);
-        if (Controls().IsSwipe()) IncreaseSwipeShotElevation();
+        if (Controls().IsSwipe()) CalibrateSwipeElevation();
         defaultPos = ballPosition->Position();
         if (panaciPosition) wall.CollectTargets(*panaciPosition);
         ShowKickInstructions();
@@ -40,7 +40,7 @@ public:
         ballPosition->SetPosition(defaultPos + Vec3(x, 0, z));
         wall.StandUp();
         PlaceBall(ballPosition->Position());
-        AimRange aimSettings = kDefaultAimRange;
+        AimSettings aimSettings = kDefaultAimSettings;
         aimSettings.swipeClamp = SwipeClampType::DownUp;
         if (!panaciPosition) aimSettings.maxAngles.y = kHighest;
         StartAiming(*kicker, {.shoot = true, .move = !Controls().IsSwipe()}, aimSettings);

@@ -29,7 +29,7 @@ public:
         players = {&CreateFootballer(*teamA, 1)};
         teamA->SetPlayers(std::array{players[0].Get()});
         Controls().SetTeams(teamA, teamB);
-        if (Controls().IsSwipe()) IncreaseSwipeShotElevation();
+        if (Controls().IsSwipe()) CalibrateSwipeElevation();
         defaultPos = ballPosition->Position();
         if (panaciPosition) wall.CollectTargets(*panaciPosition);
         ShowKickInstructions();
@@ -42,7 +42,7 @@ public:
                                   Vec3(-difficulty.distanceBack, 0,
                                        GetWorld().random.Range(-difficulty.distanceBack, difficulty.distanceBack)));
         PlaceBall(ballPosition->Position());
-        AimRange aimSettings = kDefaultAimRange;
+        AimSettings aimSettings = kDefaultAimSettings;
         aimSettings.minAngles.y = difficulty.lowest;
         aimSettings.maxAngles.y = difficulty.highest;
         aimSettings.initialElevation = difficulty.elevation;
@@ -113,7 +113,7 @@ private:
         const float push = RequiredPush();
         if (std::exchange(shownPush, push) == push) return;
         if (push == 0) return ShowButtonHint("Shoot", HandState::TapAndHold);
-        const Vec3 joystick(Host().bubble->PositionPointingAt(*FindControl("Base")), 0),
+        const Vec3 joystick(Host().bubble->PositionForTarget(*FindControl("Base")), 0),
             pushOffset = kRight * push * kJoystickRange;
         ShowHand({.state = HandState::Swipe,
                   .from = joystick,

@@ -37,7 +37,7 @@ public:
         if (isFirstAttempt) WaitForFirstTap();
         ballPosition->SetPosition(defaultPos + kForward * GetWorld().random.Range(-kSpread, kSpread));
         PlaceBall(ballPosition->Position());
-        AimRange aimSettings = kDefaultAimRange;
+        AimSettings aimSettings = kDefaultAimSettings;
         aimSettings.initialElevation = 25;
         aimSettings.swipeClamp = SwipeClampType::DownUp;
         StartAiming(*players[0], {.shoot = true, .move = !Controls().IsSwipe()}, aimSettings, -90);

@@ -22,7 +22,7 @@ constexpr FieldSide kGoalSide = FieldSide::Right;
 constexpr float kHeading = 90;
 
 /// Settings that differ between the penalty level on the training map and the penalty drill.
-struct PenaltyRules {
+struct PenaltySettings {
     bool hasJoystick = false;  ///< even with swipe controls or as a goalkeeper, who can step along his line
     bool hasEmotions = false;
     bool hidesControls = false;  ///< after the player's shot, and at the end of an attempt
@@ -31,7 +31,7 @@ struct PenaltyRules {
 
 class Penalties : public PratciseWithEmotions {
 public:
-    explicit Penalties(const PenaltyRules& settings) : rules(settings) {}
+    explicit Penalties(const PenaltySettings& settings) : settings(settings) {}
     static void Describe(Type<Penalties>& type) { type.Base<PratciseWithEmotions>(); }
 
     void Init(const PratciseDefinition& level) override {
@@ -60,7 +60,7 @@ public:
         Controls().Show();
         isAwaitingTaker = !isAttacking;
         waitTime = 0;
-        if (isAttacking || !rules.teachesDive) return;
+        if (isAttacking || !settings.teachesDive) return;
         taker->SetMissOverride(!IsLesson());
         KeeperController().isPenaltyLesson = IsLesson();
         Controls().inputEnabled = !IsLesson();
@@ -71,7 +71,7 @@ public:
         if (std::exchange(Host().canShoot, false)) return;
         wasShot = true;
         Host().penaltyArrow->Hide();
-        if (isAttacking && rules.hidesControls) Controls().Hide();
+        if (isAttacking && settings.hidesControls) Controls().Hide();
     }
 
     void CheckFlags(bool isGoal, bool, bool) override { EndAttempt(isGoal == isAttacking); }
@@ -87,7 +87,7 @@ public:
     /// Called at the last moment for a dive. During the lesson, pauses game time and shows the player where to tap.
     void NotifyPenaltyAngle(Vec2 angle) override {
         constexpr float kHandOffset = 4;
-        if (blockAll || !rules.teachesDive || !IsLesson()) return;
+        if (blockAll || !settings.teachesDive || !IsLesson()) return;
         PauseTime();
         Controls().inputEnabled = true;
         const float side = angle.x < 0 ? kHandOffset : -kHandOffset;
@@ -118,7 +118,7 @@ private:
     bool IsLesson() const { return Controls().IsSwipe() && Host().ActualObjectives() == 0; }
 
     ControlLayout Layout() const {
-        const bool hasJoystick = rules.hasJoystick || (isAttacking && !Controls().IsSwipe());
+        const bool hasJoystick = settings.hasJoystick || (isAttacking && !Controls().IsSwipe());
         return {.shoot = isAttacking, .jumpLeft = !isAttacking, .jumpRight = !isAttacking, .move = hasJoystick};
     }
 
@@ -129,7 +129,7 @@ private:
         teamB->SetPlayers(std::array{keeper.Get()});
         teamB->SetupBrankarByFieldSide();
         teamB->branka->SetPenaltyNotify(false);
-        if (!rules.hasEmotions) return;
+        if (!settings.hasEmotions) return;
         players = {isAttacking ? taker : keeper};
         enemyPlayers = {isAttacking ? keeper : taker};
     }
@@ -162,10 +162,10 @@ private:
     }
 
     void OnAttemptEnded(bool) override {
-        if (rules.hidesControls) Controls().Hide();
+        if (settings.hidesControls) Controls().Hide();
     }
 
-    const PenaltyRules rules;
+    const PenaltySettings settings;
     Ref<SoccerPlayer> taker, keeper;
     bool isAttacking = true;
     bool isAwaitingTaker = false;  // the AI taker hasn't started his run-up yet

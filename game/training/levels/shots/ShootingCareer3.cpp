@@ -100,7 +100,7 @@ private:
         ballPosition->SetPosition(spot);
         ballPosition->SetRotation(YawRotation(Yaw(kGoalCenter - spot)));
         PlaceBall(ballPosition->Position());
-        AimRange aimSettings = kDefaultAimRange;
+        AimSettings aimSettings = kDefaultAimSettings;
         aimSettings.swipeClamp = SwipeClampType::DownUp;
         StartAiming(Shooter(), {.shoot = true}, aimSettings);
         CalibrateSwipePower(*aim.goal);

@@ -29,9 +29,9 @@ private:
     static constexpr int kDummy = 2;
 
     /// Places the wall, and returns the range of positions for the shooter.
-    ShooterRange PrepareAttempt() override {
+    ShooterArea PrepareAttempt() override {
         constexpr float kWallX = 85, kSideOffset = 6;
-        static constexpr ShooterRange kSpots[] = {{60, 0, 0}, {65, 10, 10}, {65, -10, -10}};
+        static constexpr ShooterArea kSpots[] = {{60, 0, 0}, {65, 10, 10}, {65, -10, -10}};
         const int objectives = Host().ActualObjectives();
         panaciTr->SetPosition({kWallX, 0, objectives % 2 ? kSideOffset : -kSideOffset});
         for (size_t i = 0; i < panaci.size(); ++i) panaci[i]->SetActive(int(i) <= objectives + 1);

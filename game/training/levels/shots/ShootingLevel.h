@@ -20,7 +20,7 @@ public:
 protected:
     static constexpr Vec3 kGoalPosition{100, 0, 0};
     /// The range of positions for the shooter: a fixed x and a random z between `minZ` and `maxZ`.
-    struct ShooterRange {
+    struct ShooterArea {
         float x, minZ, maxZ;
     };
     SoccerPlayer& Shooter() const { return *players[0]; }
@@ -28,7 +28,7 @@ protected:
     // ---- Differences between levels ----
 
     /// Prepares the pitch for an attempt, and returns the range of positions for the shooter.
-    virtual ShooterRange PrepareAttempt() = 0;
+    virtual ShooterArea PrepareAttempt() = 0;
     /// The point that the shooter faces at the start of an attempt.
     virtual Vec3 FacingPoint() const { return kGoalPosition; }
     virtual void ShowInstructions() { ShowBubble(Instructions()); }

@@ -214,8 +214,8 @@ TEST_F(EldersTest, FirstGenerationPlaysATurnWithTheBall) {
         Push({1, 0}, 1);
         const Vec3 way = DirectionFromYaw(90 + angle);
         const auto isTurning = [&] {
-            return animator->StateName(animator->CurrentState().name).starts_with("otocka") ||
-                   animator->StateName(animator->NextState().name).starts_with("otocka");
+            return animator->FindStateName(animator->CurrentState().name).starts_with("otocka") ||
+                   animator->FindStateName(animator->NextState().name).starts_with("otocka");
         };
         int frames = 0;
         while (!isTurning() && frames++ < 40) Push({way.x, way.z}, 1 / 60.0f);

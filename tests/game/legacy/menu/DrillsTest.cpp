@@ -57,7 +57,7 @@ TEST_F(DrillsTest, CategoryOpensOnceAllBeforeItAreFinished) {
     menu.FindDescendant("Shots")->Get<Button>()->Click();
     ASSERT_TRUE(
         RunUntil([&] { return Menu().CurrentScreenName() == "legacy/drill-list" && Menu().IsAcceptingInput(); }));
-    const Object& list = Menu().FindWindow("legacy/drill-list")->GetObject();
+    const Object& list = Menu().FindScreen("legacy/drill-list")->GetObject();
     EXPECT_EQ(TextOf(list, "Description/Title"), DrillList::AllDrills()[size_t(first + 1)]->Title());
 }
 

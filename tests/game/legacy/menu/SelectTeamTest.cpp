@@ -28,7 +28,7 @@ protected:
         return RunUntil([&] { return Menu().CurrentScreenName() == screen && Menu().IsAcceptingInput(); });
     }
 
-    Object& Screen() { return Menu().FindWindow("legacy/select-team")->GetObject(); }
+    Object& Screen() { return Menu().FindScreen("legacy/select-team")->GetObject(); }
     SelectTeamScrollRect& Strip() { return *Screen().GetInChildren<SelectTeamScrollRect>(); }
     std::string TextOf(const char* place) { return Screen().FindDescendant(place)->Get<Text>()->Content(); }
     /// The team whose name and ratings are shown.

@@ -19,7 +19,7 @@ protected:
 
     void AddFloor(std::string_view layer, float height) {
         Object& floor = world.Create("Floor");
-        floor.SetLayer(Layers::Find(layer));
+        floor.SetLayer(Layers::IndexOf(layer));
         auto& box = floor.Add<Collider>();
         box.SetCenter({0, height - 1, 0});
         box.SetSize({400, 2, 400});

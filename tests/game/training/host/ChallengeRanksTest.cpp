@@ -45,7 +45,7 @@ TEST_F(ChallengeRanksTest, BarInterpolatesBetweenRanks) {
         SCOPED_TRACE(testing::Message() << thresholds[0] << " rank " << rank << " result " << result);
         BaseChallengeDefinition level;
         for (const int threshold : thresholds) level.ranks.push_back({.threshold = threshold});
-        bar.Setup(level, {.type = GameType::Copa, .progressAfter = rank}, result);
+        bar.Setup(level, {.gameType = GameType::Copa, .progressAfter = rank}, result);
         Run(0.5f);
         EXPECT_EQ(filling.Progress(), 0) << "waits until the screen is open";
         bar.StartLerp();
@@ -68,7 +68,8 @@ TEST_F(ChallengeRanksTest, DailyChallengesShowPointsAndCupsShowStars) {
     level.ranks = {{.threshold = 30}, {.threshold = 20}, {.reward = 500, .threshold = 10}};
     const Object& object = *world->Spawn("training/challenge_bar", screen);
     for (const auto& [type, isDoubled, scores] : cases) {
-        object.Get<ChallengeBar>()->Setup(level, {.type = type, .progressAfter = 1, .hasDoubleRewards = isDoubled}, 25);
+        object.Get<ChallengeBar>()->Setup(level, {.gameType = type, .progressAfter = 1, .hasDoubleRewards = isDoubled},
+                                          25);
         const char* const marks[] = {"First", "Second", "Third"};
         for (size_t i = 0; i < scores.size(); ++i) {
             EXPECT_EQ(TextOf(*object.FindDescendant(marks[i]), "Score"), scores[i]);

@@ -78,7 +78,7 @@ protected:
         float end = 0;
         for (Object* place : Part("Buttons").Children()) {
             if (!place->IsActive()) continue;
-            const Rect& rect = *place->GetRect();
+            const LayoutRect& rect = *place->GetRect();
             EXPECT_EQ(rect.OffsetMin().x, end);
             end += rect.Size().x;
             labels += (labels.empty() ? "" : "|") + TextOf(*place, "Label");
@@ -133,7 +133,7 @@ TEST_F(ResultWindowTest, OffersTheAllowedButtons) {
         progress.SetProgress(node, {});
         progress.GetProgressById(node)->open = state != Locked;
         progress.GetProgressById(node)->completed = state == Completed;
-        const LevelOutcome outcome{.type = GameType::Pratcise,
+        const LevelOutcome outcome{.gameType = GameType::Pratcise,
                                    .level = Database::Get<CareerDatabase>().GetLevelDataById(node),
                                    .isPaused = ending == Paused,
                                    .isWon = ending == Won};
@@ -157,7 +157,7 @@ TEST_F(ResultWindowTest, OffersTheAllowedButtons) {
 }
 
 TEST_F(ResultWindowTest, AcceptsOneChoiceAndWorksAgainAfterARetry) {
-    const LevelOutcome lost{.type = GameType::Pratcise, .level = &level};
+    const LevelOutcome lost{.gameType = GameType::Pratcise, .level = &level};
     for (int round = 1; round <= 2; ++round) {
         window.SetValues(lost);
         window.Open(false);
@@ -173,7 +173,7 @@ TEST_F(ResultWindowTest, AcceptsOneChoiceAndWorksAgainAfterARetry) {
     }
     EXPECT_EQ(host.calls, "restart restart ");
 
-    window.SetValues({.type = GameType::Pratcise, .level = &level, .isPaused = true});
+    window.SetValues({.gameType = GameType::Pratcise, .level = &level, .isPaused = true});
     window.Open(true);
     Run(0.1f);
     EXPECT_EQ(Part("Shade").Get<Group>()->alpha, 1) << "a pause appears without an animation";
@@ -234,7 +234,7 @@ TEST_F(ResultWindowTest, ListsTheCountersOfTheLevel) {
 /// A mode whose challenges give coins, and double points for each rank.
 class MadeUpMode : public LevelMode {
 public:
-    MadeUpMode() { type = GameType::QuickMatch; }
+    MadeUpMode() { gameType = GameType::QuickMatch; }
     void FillResultScreen(PracticeResultUI& window, const LevelOutcome& outcome) override {
         window.SetHeader("challenge_results");
         window.SetCoins(75, outcome.isWon);
@@ -247,7 +247,7 @@ TEST_F(ResultWindowTest, ModesCanAddTheirOwnContent) {
     const Registration<LevelMode, MadeUpMode> mode;
     level.type = LevelChallengeType::Score;
     level.ranks = {{.threshold = 100}, {.threshold = 200}, {.reward = 500, .threshold = 300}};
-    LevelOutcome outcome{.type = mode->type, .level = &level, .isWon = true};
+    LevelOutcome outcome{.gameType = mode->gameType, .level = &level, .isWon = true};
     window.SetValues(outcome);
     EXPECT_EQ(TextOf(window.GetObject(), "Kind"), "Challenge result");
     EXPECT_EQ(TextOf(window.GetObject(), "Amount"), "75");

@@ -26,7 +26,7 @@ class PropsTest : public testing::Test {
 protected:
     PropsTest() {
         world.GetService<Content>();
-        JsonReader context("test");
+        JsonReadContext context("test");
         level = &world.Build(*ParseJson(R"({"name": "Level", "PropScript": {}, "children": [
             {"name": "Ground", "layer": "ground", "Collider": {"center": [0, -1, 0], "size": [260, 2, 190]}},
             {"name": "Dummy", "template": "levels/dummy"},

@@ -15,8 +15,8 @@ constexpr int kBowling = 3, kMovingKeeper = 7, kBoxes = 9, kPins = 17, kRealKeep
 /// Bowling with rules that the daily challenge doesn't use.
 class OtherBowling final : public LevelMode {
 public:
-    OtherBowling() { type = GameType::DailyChallenge; }
-    const BaseCareerDefinition* Find(int id) override { return id == kOtherBowling ? &level : nullptr; }
+    OtherBowling() { gameType = GameType::DailyChallenge; }
+    const BaseCareerDefinition* FindLevel(int id) override { return id == kOtherBowling ? &level : nullptr; }
 
     static constexpr int kOtherBowling = 1003;
     static inline BaseChallengeDefinition level;

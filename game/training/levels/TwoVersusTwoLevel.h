@@ -6,9 +6,9 @@ namespace Corvane::KeldarFootball {
 
 /// Base class of two-against-two levels, in which the attackers start with the ball and run into a zone in front of the
 /// goal.
-class TwoAgainstTwo : public PratciseWithEmotions {
+class TwoVersusTwoLevel : public PratciseWithEmotions {
 public:
-    static void Describe(Type<TwoAgainstTwo>& type);
+    static void Describe(Type<TwoVersusTwoLevel>& type);
 
     void Init(const PratciseDefinition& level) override;
     void Restart(bool isFirstAttempt) override;
@@ -20,7 +20,7 @@ public:
 protected:
     using Footballers = std::vector<Ref<SoccerPlayer>>;
 
-    explicit TwoAgainstTwo(const ControlLayout& layout) : layout(layout) { enemyEmotions = false; }
+    explicit TwoVersusTwoLevel(const ControlLayout& layout) : layout(layout) { enemyEmotions = false; }
 
     virtual const Footballers& Attackers() const = 0;
     bool IsInZone(size_t attackerIndex) const { return isInZone[attackerIndex]; }

@@ -1,4 +1,4 @@
-#include "engine/content/Outline.h"
+#include "engine/content/GlyphOutline.h"
 
 namespace Corvane::Engine {
 
@@ -98,7 +98,7 @@ std::vector<LineSegment> Simplified(std::span<const LineSegment> pieces) {
 }  // namespace
 
 /// Approximates all strokes by short line segments.
-std::vector<LineSegment> Outline::Flatten() const {
+std::vector<LineSegment> GlyphOutline::Flatten() const {
     std::vector<LineSegment> pieces;
     for (const auto& [from, to, control] : segments) {
         const float length =
@@ -116,7 +116,7 @@ std::vector<LineSegment> Outline::Flatten() const {
     return pieces;
 }
 
-std::vector<uint8_t> Outline::ComputeDistanceField(int width, int height, float spread) const {
+std::vector<uint8_t> GlyphOutline::ComputeDistanceField(int width, int height, float spread) const {
     const SortedSegments sorted(Flatten());
     std::vector<float> nearest(size_t(width) * size_t(height), spread * spread);
     for (const LineSegment& piece : Simplified(sorted.Border())) {

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 
 /// A map with integer keys that preserves the insertion order, both in memory and in saved documents.
 template <class V>
-class SavedMap {
+class InsertionOrderedMap {
 public:
     using Entry = std::pair<int, V>;
 
@@ -15,7 +15,7 @@ public:
         const auto found = std::ranges::find(entries, key, &Entry::first);
         return found == entries.end() ? nullptr : &found->second;
     }
-    const V* Find(int key) const { return const_cast<SavedMap&>(*this).Find(key); }
+    const V* Find(int key) const { return const_cast<InsertionOrderedMap&>(*this).Find(key); }
     /// The value for `key`. If the key is new, appends a default value.
     V& operator[](int key) {
         V* found = Find(key);
@@ -42,12 +42,12 @@ private:
 namespace Corvane::Engine {
 
 template <class V>
-struct Codec<KeldarFootball::SavedMap<V>> {
-    static void Read(const Json& json, KeldarFootball::SavedMap<V>& map, JsonReader& context) {
+struct Codec<KeldarFootball::InsertionOrderedMap<V>> {
+    static void Read(const Json& json, KeldarFootball::InsertionOrderedMap<V>& map, JsonReadContext& context) {
         if (!JsonAccess::IsObject(json)) return context.ReportError("expected numbers with values");
         map.Clear();
         JsonAccess::ForEachMember(json, [&](const std::string& keyText, const Json& valueJson) {
-            JsonReader::PathScope pathScope(context, keyText);
+            JsonReadContext::PathScope pathScope(context, keyText);
             int key = 0;
             if (ParseInteger(keyText, key)) {
                 Codec<V>::Read(valueJson, map[key], context);
@@ -56,7 +56,7 @@ struct Codec<KeldarFootball::SavedMap<V>> {
             }
         });
     }
-    static void Write(const KeldarFootball::SavedMap<V>& map, Json& json) {
+    static void Write(const KeldarFootball::InsertionOrderedMap<V>& map, Json& json) {
         JsonAccess::MakeObject(json);
         for (const auto& [key, value] : map)
             Codec<V>::Write(value, JsonAccess::GetOrAddMember(json, std::to_string(key)));

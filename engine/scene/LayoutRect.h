@@ -10,9 +10,9 @@ class Object;
 /// The layout rectangle of a UI object, in units of its parent (x to the right, y up). It is attached to two anchor
 /// points in the parent, from (0, 0) at the lower left to (1, 1) at the upper right. If the anchors differ, the
 /// rectangle stretches with the parent.
-class Rect {
+class LayoutRect {
 public:
-    explicit Rect(Object& owner) : owner(owner) {}
+    explicit LayoutRect(Object& owner) : owner(owner) {}
 
     Vec2 AnchorMin() const { return anchorMin; }
     Vec2 AnchorMax() const { return anchorMax; }
@@ -46,7 +46,7 @@ public:
     /// The pivot's position relative to the parent's pivot. This is also the object's local position.
     Vec2 PivotInParent() const;
 
-    void CopyFrom(const Rect& other);
+    void CopyFrom(const LayoutRect& other);
 
     /// Reads a rectangle from a content file, for example:
     ///
@@ -55,7 +55,7 @@ public:
     /// The anchor combines "left", "center", "right" or "wide" with "top", "middle", "bottom" or "tall", or is "fill".
     /// Where the rectangle stretches, "margin" sets its distance from the parent's edges: [left, bottom, right, top].
     /// By default, the pivot is at the anchor.
-    void Read(const Json& json, JsonReader& context);
+    void Read(const Json& json, JsonReadContext& context);
 
 private:
     friend class Object;

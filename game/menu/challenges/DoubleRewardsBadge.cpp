@@ -1,20 +1,20 @@
-#include "game/menu/challenges/DoublePointsBadge.h"
+#include "game/menu/challenges/DoubleRewardsBadge.h"
 
 #include "game/foundation/texts/Loc.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
-const ComponentRegistration<DoublePointsBadge> kDoublePoints;
+const ComponentRegistration<DoubleRewardsBadge> kDoubleRewardsBadge;
 constexpr Color kActive = Color::FromHex(0x3ae6a0), kInactive = Color::FromHex(0xff6b7c);
 }  // namespace
 
-void DoublePointsBadge::Describe(Type<DoublePointsBadge>& type) {
-    type.Fields<&DoublePointsBadge::text, &DoublePointsBadge::badge, &DoublePointsBadge::activeLook,
-                &DoublePointsBadge::inactiveLook>();
+void DoubleRewardsBadge::Describe(Type<DoubleRewardsBadge>& type) {
+    type.Fields<&DoubleRewardsBadge::text, &DoubleRewardsBadge::badge, &DoubleRewardsBadge::activeLook,
+                &DoubleRewardsBadge::inactiveLook>();
 }
 
-void DoublePointsBadge::Show(bool isActive) const {
+void DoubleRewardsBadge::Show(bool isActive) const {
     text->SetContent(Loc::Get(isActive ? "challenge_bonus_active" : "challenge_bonus_inactive"));
     text->color = isActive ? kActive : kInactive;
     badge->SetStyleName(isActive ? activeLook : inactiveLook);

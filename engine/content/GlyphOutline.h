@@ -20,7 +20,7 @@ struct LineSegment {
 /// A shape made of closed contours, which can overlap. Contours in the opposite direction cut holes.
 ///
 /// FreeType can also compute distance fields, but it takes 25 times as long and leaves seams where contours overlap.
-class Outline {
+class GlyphOutline {
 public:
     void MoveTo(Vec2 point) { penPosition = point; }
     void LineTo(Vec2 point) { segments.push_back({std::exchange(penPosition, point), point, {}}); }
@@ -34,7 +34,7 @@ public:
 private:
     struct Segment {
         Vec2 from, to;
-        std::optional<Vec2> control;  ///< control point of a quadratic curve; empty for a straight line
+        std::optional<Vec2> controlPoint;  ///< control point of a quadratic curve; empty for a straight line
     };
     std::vector<LineSegment> Flatten() const;
 

@@ -8,10 +8,10 @@
 namespace Corvane::Engine {
 
 /// Provides sunlight, shadows, sky and fog to the shaders, for one camera at a time.
-class Sunlight {
+class DaylightRenderer {
 public:
-    explicit Sunlight(World& world);
-    ~Sunlight();
+    explicit DaylightRenderer(World& world);
+    ~DaylightRenderer();
 
     /// Prepares shadows for a camera. Returns the sun's view of the area in front of it, or nullptr if there are no
     /// shadows.
@@ -29,7 +29,7 @@ private:
     std::shared_ptr<const Picture> cloudTexture;
     unsigned shadowMap = 0, shadowFramebuffer = 0;
     Mat4 shadowMatrix{1};
-    RenderView sunView;
+    RenderView shadowView;
     bool hasShadows = false;
 };
 

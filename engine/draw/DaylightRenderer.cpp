@@ -1,4 +1,4 @@
-#include "engine/draw/Sunlight.h"
+#include "engine/draw/DaylightRenderer.h"
 
 #include <glm/ext/matrix_clip_space.hpp>
 
@@ -73,7 +73,7 @@ struct LightValues {
 
 }  // namespace
 
-Sunlight::Sunlight(World& world)
+DaylightRenderer::DaylightRenderer(World& world)
     : skyShader(world.GetService<Content>(), "sky.vert", "sky.frag"),
       lightBlock(UniformBlock::Light, sizeof(LightValues)),
       cloudTexture(MakeCloudTexture()) {
@@ -93,12 +93,12 @@ Sunlight::Sunlight(World& world)
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
 }
 
-Sunlight::~Sunlight() {
+DaylightRenderer::~DaylightRenderer() {
     glDeleteFramebuffers(1, &shadowFramebuffer);
     glDeleteTextures(1, &shadowMap);
 }
 
-const RenderView* Sunlight::SetUpShadowView(const Camera& camera) {
+const RenderView* DaylightRenderer::SetUpShadowView(const Camera& camera) {
     atmosphere = &DaylightFor(camera);
     hasShadows = atmosphere->hasShadows && !camera.isOrthographic;
     if (!hasShadows) return nullptr;
@@ -114,15 +114,15 @@ const RenderView* Sunlight::SetUpShadowView(const Camera& camera) {
     Vec3 center = glm::inverse(rotation) * ground.center;
     center = {std::floor(center.x / texel) * texel, std::floor(center.y / texel) * texel, center.z};
     const Mat4 view = glm::inverse(Compose(rotation * center + sun * kShadowDepth, rotation, kOne));
-    sunView.worldToClip = glm::orthoLH_NO(-reach, reach, -reach, reach, 0.0f, 2 * kShadowDepth) * view;
-    sunView.cameraPosition = ground.center + sun * kShadowDepth;
-    sunView.layerMask = camera.layers;
-    sunView.isOrthographic = true;
-    shadowMatrix = Compose(Vec3(0.5f), Quat(1, 0, 0, 0), Vec3(0.5f)) * sunView.worldToClip;
-    return &sunView;
+    shadowView.worldToClip = glm::orthoLH_NO(-reach, reach, -reach, reach, 0.0f, 2 * kShadowDepth) * view;
+    shadowView.cameraPosition = ground.center + sun * kShadowDepth;
+    shadowView.layerMask = camera.layers;
+    shadowView.isOrthographic = true;
+    shadowMatrix = Compose(Vec3(0.5f), Quat(1, 0, 0, 0), Vec3(0.5f)) * shadowView.worldToClip;
+    return &shadowView;
 }
 
-void Sunlight::BeginShadowPass() {
+void DaylightRenderer::BeginShadowPass() {
     glBindFramebuffer(GL_FRAMEBUFFER, shadowFramebuffer);
     glViewport(0, 0, kShadowSize, kShadowSize);
     glEnable(GL_DEPTH_TEST);
@@ -135,9 +135,9 @@ void Sunlight::BeginShadowPass() {
     glPolygonOffset(1.5f, 4.0f);
 }
 
-void Sunlight::EndShadowPass() { glDisable(GL_POLYGON_OFFSET_FILL); }
+void DaylightRenderer::EndShadowPass() { glDisable(GL_POLYGON_OFFSET_FILL); }
 
-void Sunlight::UploadUniforms(const RenderView& view) {
+void DaylightRenderer::UploadUniforms(const RenderView& view) {
     const Atmosphere& light = *atmosphere;
     LightValues values;
     values.shadowMatrix = shadowMatrix;
@@ -149,14 +149,14 @@ void Sunlight::UploadUniforms(const RenderView& view) {
     values.fogColor = ToVec4(light.fogColor);
     const float thickness = view.isOrthographic ? 0 : 1 / std::max(light.fogEnd - light.fogStart, 0.01f);
     values.fogRange = Vec4(light.fogStart, thickness, 0, 0);
-    values.field = Vec4(light.standsDistance, light.standsHeight, light.standsShadow);
+    values.field = Vec4(light.standsDistance, light.standsHeight, light.standsShadowStrength);
     lightBlock.Upload(&values, sizeof values);
     glActiveTexture(GL_TEXTURE1);
     glBindTexture(GL_TEXTURE_2D, shadowMap);
     glActiveTexture(GL_TEXTURE0);
 }
 
-void Sunlight::DrawSky(const Camera& camera, GpuResources& gpuResources) const {
+void DaylightRenderer::DrawSky(const Camera& camera, GpuResources& gpuResources) const {
     const Mat4 directions = glm::mat4_cast(glm::inverse(camera.GetObject().Rotation()));
     skyShader.Use();
     skyShader.SetUniform("fromScreen", glm::inverse(camera.ProjectionMatrix() * directions));

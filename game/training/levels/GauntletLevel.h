@@ -8,9 +8,9 @@ namespace Corvane::KeldarFootball {
 
 /// Base class of levels in which the footballer has to reach the finish without touching the red zones around opponents
 /// and obstacles.
-class Gauntlet : public PratciseWithEmotions {
+class GauntletLevel : public PratciseWithEmotions {
 public:
-    static void Describe(Type<Gauntlet>& type) { type.Base<PratciseWithEmotions>(); }
+    static void Describe(Type<GauntletLevel>& type) { type.Base<PratciseWithEmotions>(); }
 
     void Init(const PratciseDefinition& level) override;
     void Restart(bool isFirstAttempt) override;
@@ -47,8 +47,8 @@ protected:
     virtual bool CanDoTricks() const { return true; }
     void OnAttemptEnded(bool isSuccess) override;
 
-    Ref<Object> start;
-    Ref<PratciseCheckpoint> finish;
+    Ref<Object> startPoint;
+    Ref<PratciseCheckpoint> finishZone;
     std::vector<Ref<PratciseCheckpoint>> borders;
     std::vector<Opponent> opponents;  ///< on the pitch
 

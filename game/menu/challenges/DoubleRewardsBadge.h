@@ -6,9 +6,9 @@
 namespace Corvane::KeldarFootball {
 
 /// Shows whether the current cycle of daily challenges awards double points.
-class DoublePointsBadge : public Component {
+class DoubleRewardsBadge : public Component {
 public:
-    static void Describe(Type<DoublePointsBadge>& type);
+    static void Describe(Type<DoubleRewardsBadge>& type);
     void Show(bool isActive) const;
 
 private:

@@ -1,4 +1,4 @@
-#include "game/training/levels/Gauntlet.h"
+#include "game/training/levels/GauntletLevel.h"
 
 #include "engine/physics/Collider.h"
 #include "game/control/widgets/PlayerSelector.h"
@@ -7,7 +7,7 @@
 
 namespace Corvane::KeldarFootball {
 
-void Gauntlet::Init(const PratciseDefinition& level) {
+void GauntletLevel::Init(const PratciseDefinition& level) {
     PratciseWithEmotions::Init(level);
     players = {&CreatePlayer({.special = CanDoTricks(), .move = true})};
     Controls().LockJoystick(false);
@@ -17,43 +17,43 @@ void Gauntlet::Init(const PratciseDefinition& level) {
     Host().playerSelector->Show(false);
 }
 
-void Gauntlet::Restart(bool isFirstAttempt) {
+void GauntletLevel::Restart(bool isFirstAttempt) {
     isFirstAttempt ? WaitForFirstTap() : Play();
     Runner().StopAll();
-    PlaceAt(Runner(), *start);
+    PlaceAt(Runner(), *startPoint);
     FollowCamera().ForceUpdate();
     EnsureHasBall(Runner());
-    finish->SetAlpha(kHighVisibilityAlphas);
-    finish->WhiteColors();
+    finishZone->SetAlpha(kHighVisibilityAlphas);
+    finishZone->WhiteColors();
     for (PratciseCheckpoint* border : borders) MarkAsDanger(*border);
 }
 
-void Gauntlet::MarkAsDanger(PratciseCheckpoint& zone) {
+void GauntletLevel::MarkAsDanger(PratciseCheckpoint& zone) {
     zone.SetAlpha(kHighVisibilityAlphas);
     zone.RedColors();
 }
 
-void Gauntlet::OnAttemptEnded(bool isSuccess) {
+void GauntletLevel::OnAttemptEnded(bool isSuccess) {
     Runner().Controller()->StopCharacterAfter(0.15f);
     for (const Opponent& opponent : opponents) opponent.footballer->StopAll();
-    if (isSuccess) finish->GreenColors();
+    if (isSuccess) finishZone->GreenColors();
 }
 
-void Gauntlet::UpdateProgress(PratciseCheckpoint& zone, Object& other) {
+void GauntletLevel::UpdateProgress(PratciseCheckpoint& zone, Object& other) {
     if (blockAll || &other != &Runner().GetObject()) return;
-    EndAttempt(zone.intData == finish->intData);
+    EndAttempt(zone.intData == finishZone->intData);
 }
 
 // ---- The opponents ----
 
-SoccerPlayer& Gauntlet::CreateOpponent(int shirtNumber, float speedFactor) {
+SoccerPlayer& GauntletLevel::CreateOpponent(int shirtNumber, float speedFactor) {
     SoccerPlayer& footballer = CreateFootballer(*teamB, shirtNumber);
     footballer.GetObject().Get<Collider>()->SetEnabled(false);
     footballer.Controller()->SetGlobalLocomotionSpeedMod(speedFactor);
     return footballer;
 }
 
-void Gauntlet::CreateOpponentPool(int count, float speedFactor, const PratciseCheckpoint& zoneTemplate) {
+void GauntletLevel::CreateOpponentPool(int count, float speedFactor, const PratciseCheckpoint& zoneTemplate) {
     constexpr int kNumber = 2;
     for (int i = 0; i < count; ++i) {
         SoccerPlayer& footballer = CreateOpponent(kNumber, speedFactor);
@@ -62,14 +62,14 @@ void Gauntlet::CreateOpponentPool(int count, float speedFactor, const PratciseCh
     }
 }
 
-void Gauntlet::ReturnToPool(const Opponent& opponent) {
+void GauntletLevel::ReturnToPool(const Opponent& opponent) {
     opponent.footballer->StopAll();
     opponent.footballer->GetObject().SetActive(false);
     opponent.zone->GetObject().SetActive(false);
     opponentPool.push_back(opponent);
 }
 
-void Gauntlet::SpawnOpponent(Vec3 startPosition, Vec3 destination) {
+void GauntletLevel::SpawnOpponent(Vec3 startPosition, Vec3 destination) {
     if (opponentPool.empty()) return;
     Opponent opponent = opponentPool.front();
     opponentPool.erase(opponentPool.begin());
@@ -83,7 +83,7 @@ void Gauntlet::SpawnOpponent(Vec3 startPosition, Vec3 destination) {
     opponents.push_back(opponent);
 }
 
-void Gauntlet::RandomizeLanes() {
+void GauntletLevel::RandomizeLanes() {
     constexpr float kLaneWidth = 2.5f;
     constexpr int kMaxLane = 5, kMaxTooNear = 2, kNoLane = -10;
     int previous = kNoLane;
@@ -101,7 +101,7 @@ void Gauntlet::RandomizeLanes() {
     }
 }
 
-void Gauntlet::MoveOpponents() {
+void GauntletLevel::MoveOpponents() {
     for (const Opponent& opponent : opponents) {
         if (!opponent.IsMoving()) opponent.footballer->MoveAndChangeState(opponent.destination);
         opponent.zone->GetObject().SetPosition(Flat(opponent.footballer->Position()));

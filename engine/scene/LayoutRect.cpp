@@ -1,4 +1,4 @@
-#include "engine/scene/Rect.h"
+#include "engine/scene/LayoutRect.h"
 
 #include <nlohmann/json.hpp>
 
@@ -7,66 +7,66 @@
 
 namespace Corvane::Engine {
 
-Vec2 Rect::ParentSize() const {
+Vec2 LayoutRect::ParentSize() const {
     const Object* parent = owner.Parent();
     return parent && parent->GetRect() ? parent->GetRect()->Size() : Vec2(0);
 }
 
-Vec2 Rect::Size() const {
+Vec2 LayoutRect::Size() const {
     if (anchorMin == anchorMax) return sizeDelta;
     return ParentSize() * (anchorMax - anchorMin) + sizeDelta;
 }
 
-void Rect::SetSize(Vec2 size) { SetSizeDelta(size - ParentSize() * (anchorMax - anchorMin)); }
+void LayoutRect::SetSize(Vec2 size) { SetSizeDelta(size - ParentSize() * (anchorMax - anchorMin)); }
 
-Vec2 Rect::PivotInParent() const {
+Vec2 LayoutRect::PivotInParent() const {
     const Object* parent = owner.Parent();
     if (!parent || !parent->GetRect()) return position;
     const Area area = parent->GetRect()->LocalArea();
     return area.min + area.size * glm::mix(anchorMin, anchorMax, pivot) + position;
 }
 
-std::array<Vec3, 4> Rect::WorldCorners() const {
+std::array<Vec3, 4> LayoutRect::WorldCorners() const {
     const Vec2 min = LocalArea().min, max = LocalArea().Max();
     return {owner.PointToWorld({min.x, min.y, 0}), owner.PointToWorld({min.x, max.y, 0}),
             owner.PointToWorld({max.x, max.y, 0}), owner.PointToWorld({max.x, min.y, 0})};
 }
 
-void Rect::InvalidateOwnerTransform() { owner.InvalidateTransform(); }
+void LayoutRect::InvalidateOwnerTransform() { owner.InvalidateTransform(); }
 
-void Rect::SetAnchors(Vec2 min, Vec2 max) {
+void LayoutRect::SetAnchors(Vec2 min, Vec2 max) {
     anchorMin = min;
     anchorMax = max;
     InvalidateOwnerTransform();
 }
-void Rect::SetPivot(Vec2 value) {
+void LayoutRect::SetPivot(Vec2 value) {
     pivot = value;
     InvalidateOwnerTransform();
 }
-void Rect::SetPosition(Vec2 value) {
+void LayoutRect::SetPosition(Vec2 value) {
     if (position == value) return;
     position = value;
     InvalidateOwnerTransform();
 }
-void Rect::SetSizeDelta(Vec2 value) {
+void LayoutRect::SetSizeDelta(Vec2 value) {
     if (sizeDelta == value) return;
     sizeDelta = value;
     InvalidateOwnerTransform();
 }
-void Rect::SetOffsets(Vec2 min, Vec2 max) {
+void LayoutRect::SetOffsets(Vec2 min, Vec2 max) {
     sizeDelta = max - min;
     position = min + sizeDelta * pivot;
     InvalidateOwnerTransform();
 }
 
-void Rect::CopyFrom(const Rect& other) {
+void LayoutRect::CopyFrom(const LayoutRect& other) {
     pivot = other.pivot;
     position = other.position;
     sizeDelta = other.sizeDelta;
     SetAnchors(other.anchorMin, other.anchorMax);
 }
 
-void Rect::Read(const Json& json, JsonReader& context) {
+void LayoutRect::Read(const Json& json, JsonReadContext& context) {
     if (!json.is_object()) return context.ReportError("expected a rectangle");
     struct AnchorWord {
         std::string_view name;
@@ -77,7 +77,7 @@ void Rect::Read(const Json& json, JsonReader& context) {
                                             {"wide", 0, 0, 1}, {"bottom", 1, 0, 0},       {"middle", 1, 0.5f, 0.5f},
                                             {"top", 1, 1, 1},  {"tall", 1, 0, 1}};
     for (const auto& [key, value] : json.items()) {
-        JsonReader::PathScope inside(context, key);
+        JsonReadContext::PathScope inside(context, key);
         if (key == "anchor" && value.is_string()) {
             for (const std::string_view word : Split(value.get_ref<const std::string&>(), ' ')) {
                 if (word == "fill") {
@@ -103,7 +103,7 @@ void Rect::Read(const Json& json, JsonReader& context) {
         }
     }
     for (const auto& [key, value] : json.items()) {
-        JsonReader::PathScope inside(context, key);
+        JsonReadContext::PathScope inside(context, key);
         if (key == "pivot") {
             Codec<Vec2>::Read(value, pivot, context);
         } else if (key == "at") {
@@ -115,7 +115,7 @@ void Rect::Read(const Json& json, JsonReader& context) {
         }
     }
     if (json.contains("margin")) {  // read last, because the margin depends on the pivot
-        JsonReader::PathScope inside(context, "margin");
+        JsonReadContext::PathScope inside(context, "margin");
         Vec4 margin(0);
         Codec<Vec4>::Read(json["margin"], margin, context);
         for (const int axis : {0, 1}) {
