@@ -60,16 +60,18 @@ RoundedBox RigidBody::ToObjectSpace(const RoundedBox& shape) const {
 }
 
 Vec3 RigidBody::ClosestPoint(Vec3 point) const {
-    Vec3 closest = body.GetObject().Position();
+    const Object& object = body.GetObject();
+    const Vec3 localPoint = glm::conjugate(object.Rotation()) * (point - object.Position());
+    Vec3 closest{0};
     float shortest = std::numeric_limits<float>::max();
-    for (const ChildShape& part : childShapes) {
-        const Vec3 candidate = part.proxy->collider.ClosestPoint(point);
-        const float distance = glm::distance(candidate, point);
+    for (const ChildShape& part : childShapes) {  // its collider may have been destroyed since the last physics step
+        const Vec3 candidate = part.shape.ClosestPoint(localPoint);
+        const float distance = glm::distance(candidate, localPoint);
         if (distance >= shortest) continue;
         closest = candidate;
         shortest = distance;
     }
-    return closest;
+    return object.Position() + object.Rotation() * closest;
 }
 
 void RigidBody::DetectColliderChange(ColliderProxy& proxy) {

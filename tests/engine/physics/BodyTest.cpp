@@ -131,6 +131,18 @@ TEST_F(BodyTest, BlastsFadeWithDistance) {
     EXPECT_NEAR(near.Velocity().y, near.Velocity().x, 0.01f) << "as if from below";
 }
 
+TEST_F(BodyTest, BlastsReachBodiesWhoseColliderWasJustDestroyed) {
+    physics.SetGravity(kZero);
+    Body& stone = Stone({2, 0, 0});
+    Object& part = Box("part", {3, 0, 0}, kOne, &stone.GetObject()).GetObject();
+    Run(1);
+    part.Destroy();
+    world.clock.timeScale = 0;  // the part is deleted, but there is no physics step
+    Run(1);
+    stone.AddExplosionImpulse(10, kZero, 10);
+    EXPECT_NEAR(stone.Velocity().x, 8.5f, 0.01f);
+}
+
 TEST_F(BodyTest, KinematicBodiesStayInPlaceUntilReleased) {
     Body& dummy = Stone({0, 5, 0});
     dummy.SetKind(BodyKind::Kinematic);
