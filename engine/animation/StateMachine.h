@@ -105,7 +105,7 @@ private:
     RootMotion MotionInLoop(const ActiveState& state, float from, float to) const;
     RootMotion ClipMotion(const ActiveState& state, float from, float to) const;
     Pose ComputePose(const ActiveState& state) const;
-    Pose ComputePose(const ActiveState& state, const StateTable::BoundClip& boundClip) const;
+    Pose ComputePose(const ActiveState& state, const StateTable::BoundClip& resolvedClip) const;
     void SmoothParameters(ActiveState& state, float seconds) const;
     void CollectEvents(ActiveState& state, double from);
 

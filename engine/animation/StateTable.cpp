@@ -222,12 +222,12 @@ std::shared_ptr<const StateTable> StateTableCache::Find(const std::string& addre
     if (!document) return context.ReportError("there is no \"" + address + "\""), nullptr;
 
     JsonReadContext own(address);
-    StateMachineInfo info;
-    Codec<StateMachineInfo>::Read(*document, info, own);
-    if (!info.extends.empty()) {
-        if (const auto base = Find(info.extends, own)) info.MergeBase(base->Info());
+    StateMachineInfo definition;
+    Codec<StateMachineInfo>::Read(*document, definition, own);
+    if (!definition.extends.empty()) {
+        if (const auto base = Find(definition.extends, own)) definition.MergeBase(base->Info());
     }
-    const auto table = std::make_shared<StateTable>(std::move(info), own);
+    const auto table = std::make_shared<StateTable>(std::move(definition), own);
     table->address = address;
     std::ranges::move(own.errors, std::back_inserter(context.errors));
     return tables[address] = table;

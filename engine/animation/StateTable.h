@@ -72,7 +72,7 @@ public:
     };
 
     /// Compiles a state machine. Invalid parts are reported to `context` and skipped.
-    StateTable(StateMachineInfo info, JsonReadContext& context);
+    StateTable(StateMachineInfo machine, JsonReadContext& context);
     StateTable(const StateTable&) = delete;
     StateTable& operator=(const StateTable&) = delete;
 

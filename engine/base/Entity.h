@@ -38,11 +38,11 @@ public:
     Ref() = default;
     Ref(std::nullptr_t) {}
     Ref(T* target) {
-        const Entity* entity = AsEntity(target);
-        if (!entity) return;
+        const Entity* weakRefTarget = AsEntity(target);
+        if (!weakRefTarget) return;
         pointer = target;
-        slot = entity->slot;
-        generation = entity->generation;
+        slot = weakRefTarget->slot;
+        generation = weakRefTarget->generation;
     }
     template <class U>
     requires(!std::is_same_v<T, U> && std::is_convertible_v<U*, T*>) Ref(const Ref<U>& other)

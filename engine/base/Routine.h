@@ -47,7 +47,7 @@ public:
         double earliestScaledTime = 0, earliestRealTime = 0;  // earliest times at which to continue
         // Callback that returns whether the awaited `subject`, e.g. another routine, is done. nullptr if there is no
         // subject.
-        bool (*isConditionMet)(const void* subject) = nullptr;
+        bool (*isConditionMet)(const void* argument) = nullptr;
         const void* subject = nullptr;
         std::source_location location = {};
     };

@@ -28,7 +28,7 @@ size_t AssetCache::CountUsedAssets() const {
     return size_t(std::ranges::count_if(entries, [](const auto& known) { return IsUsed(known.second); }));
 }
 
-void AssetCache::ReleaseUnusedAssets(size_t maxBytes) {
+void AssetCache::ReleaseUnusedAssets(size_t maxUnusedBytes) {
     ++cleanupCount;
     size_t bytes = 0;
     for (const auto& [address, entry] : entries) {
@@ -40,7 +40,7 @@ void AssetCache::ReleaseUnusedAssets(size_t maxBytes) {
         }
     }
     std::erase_if(entries, [](const auto& known) { return !IsUsed(known.second) && known.second->bytes == 0; });
-    while (bytes > maxBytes) {
+    while (bytes > maxUnusedBytes) {
         const auto age = [](const auto& known) {
             return IsUsed(known.second) ? std::numeric_limits<int>::max() : known.second->unusedSinceCleanup;
         };

@@ -59,8 +59,8 @@ public:
     void ReleaseUnusedAssets() { ReleaseUnusedAssets(0); }
 
 private:
-    /// Releases unused assets, but keeps the most recently used pictures up to a total size of `maxBytes`.
-    void ReleaseUnusedAssets(size_t maxBytes);
+    /// Releases unused assets, but keeps the most recently used pictures up to a total size of `maxUnusedBytes`.
+    void ReleaseUnusedAssets(size_t maxUnusedBytes);
     static bool IsUsed(const std::shared_ptr<AssetEntry>& entry) { return entry.use_count() > 1; }
 
     World& world;

@@ -17,20 +17,21 @@ TextLine::TextLine(const Font& font, std::string_view text) {
 }
 
 Task<> TextLine::PrepareDistanceFields() {
-    for (Letter& letter : letters) {
-        if (letter.glyph->outline.IsEmpty()) continue;
-        letter.distanceField = &letter.glyph->DistanceField();
+    for (Letter& positionedGlyph : letters) {
+        if (positionedGlyph.glyph->outline.IsEmpty()) continue;
+        positionedGlyph.distanceField = &positionedGlyph.glyph->DistanceField();
         co_await Yield();
     }
 }
 
 std::vector<float> TextLine::SampleDistances(std::span<const float> sortedXs, float height) const {
     std::vector<float> distances(sortedXs.size(), -1);
-    for (const Letter& letter : letters) {
-        const auto first = std::ranges::lower_bound(sortedXs, letter.minX);
-        const auto end = std::ranges::upper_bound(first, sortedXs.end(), letter.maxX);
+    for (const Letter& positionedGlyph : letters) {
+        const auto first = std::ranges::lower_bound(sortedXs, positionedGlyph.minX);
+        const auto end = std::ranges::upper_bound(first, sortedXs.end(), positionedGlyph.maxX);
         const auto skipped = size_t(first - sortedXs.begin()), count = size_t(end - first);
-        letter.MergeDistances(sortedXs.subspan(skipped, count), height, std::span(distances).subspan(skipped, count));
+        positionedGlyph.MergeDistances(sortedXs.subspan(skipped, count), height,
+                                       std::span(distances).subspan(skipped, count));
     }
     return distances;
 }

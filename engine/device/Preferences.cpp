@@ -175,20 +175,20 @@ std::string Preferences::Serialize(const Values& values) {
 /// Prepares a save. Returns nullptr if there is nothing to write, or if saving is suspended.
 std::shared_ptr<Preferences::PendingSave> Preferences::BeginSave() {
     if (suspendCount > 0) return nullptr;
-    const bool hasCompanion = linkedStore && linkedStore->IsDirty();
-    if (!isDirty && !hasCompanion) return nullptr;
+    const bool isParticipantDirty = linkedStore && linkedStore->IsDirty();
+    if (!isDirty && !isParticipantDirty) return nullptr;
 
     std::error_code error;
     // If the linked store has changed, don't recreate a missing folder. Only the changed files would be written to it,
     // so the save would be incomplete.
-    if (!hasCompanion) std::filesystem::create_directories(file.parent_path(), error);
+    if (!isParticipantDirty) std::filesystem::create_directories(file.parent_path(), error);
     SuspendSaving();  // ignores saves that the linked store requests now
     auto save = std::make_shared<PendingSave>();
     save->file = file;
     save->valuesBefore = values;
-    save->includesLinkedStore = hasCompanion;
+    save->includesLinkedStore = isParticipantDirty;
     if (!savedText.empty() && backupText != savedText) save->otherFilesWriter.AddFile(backupFile, savedText);
-    save->isCancelled = hasCompanion && !linkedStore->AddFiles(save->otherFilesWriter);
+    save->isCancelled = isParticipantDirty && !linkedStore->AddFiles(save->otherFilesWriter);
     save->otherFiles = save->otherFilesWriter.PendingFilePaths();
     save->values = values;
     isDirty = false;

@@ -47,8 +47,8 @@ bool AtomicFileWriter::RecordFailure(const fs::path& file) {
     return false;
 }
 
-void AtomicFileWriter::AddFile(const fs::path& file, std::string_view bytes, bool isPrivate) {
-    pendingFiles.push_back({file, std::string(bytes), isPrivate});
+void AtomicFileWriter::AddFile(const fs::path& file, std::string_view bytes, bool isReadableByOwnerOnly) {
+    pendingFiles.push_back({file, std::string(bytes), isReadableByOwnerOnly});
 }
 
 std::vector<fs::path> AtomicFileWriter::PendingFilePaths() const {
@@ -58,11 +58,11 @@ std::vector<fs::path> AtomicFileWriter::PendingFilePaths() const {
 }
 
 bool AtomicFileWriter::WriteTemporaryFile(const PendingFile& pendingFile) {
-    const auto& [file, bytes, isPrivate] = pendingFile;
+    const auto& [file, bytes, isReadableByOwnerOnly] = pendingFile;
     const fs::path temporaryFile = TemporaryName(file);
     unlink(temporaryFile.c_str());  // a file left over from an interrupted run may have the wrong permissions
     const int descriptor =
-        open(temporaryFile.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, isPrivate ? 0600 : 0644);
+        open(temporaryFile.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, isReadableByOwnerOnly ? 0600 : 0644);
     if (descriptor < 0) return RecordFailure(file);
     filesToRename.push_back(file);
     const bool isWritten = WriteAll(descriptor, bytes) && fsync(descriptor) == 0;
@@ -88,11 +88,11 @@ bool AtomicFileWriter::Commit() {
     return true;
 }
 
-bool WriteFileAtomically(const fs::path& file, std::string_view bytes, bool isPrivate) {
+bool WriteFileAtomically(const fs::path& file, std::string_view bytes, bool isReadableByOwnerOnly) {
     std::error_code error;
     fs::create_directories(FolderOf(file), error);
     AtomicFileWriter writes;
-    writes.AddFile(file, bytes, isPrivate);
+    writes.AddFile(file, bytes, isReadableByOwnerOnly);
     const bool isWritten = writes.Commit();
     if (!isWritten) errno = writes.GetFailure()->errorCode;
     return isWritten;

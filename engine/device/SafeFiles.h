@@ -17,8 +17,8 @@ public:
     AtomicFileWriter& operator=(const AtomicFileWriter&) = delete;
     ~AtomicFileWriter();  ///< deletes temporary files that weren't committed
 
-    /// Adds a file to be written by Commit. If `isPrivate` is true, only the file's owner can read it.
-    void AddFile(const std::filesystem::path& file, std::string_view bytes, bool isPrivate = false);
+    /// Adds a file to be written by Commit. If `isReadableByOwnerOnly` is true, only the file's owner can read it.
+    void AddFile(const std::filesystem::path& file, std::string_view bytes, bool isReadableByOwnerOnly = false);
     /// The files added since the last Commit.
     std::vector<std::filesystem::path> PendingFilePaths() const;
     /// Writes all added files. Returns true if they have been flushed to disk, so that they would survive a power
@@ -47,7 +47,7 @@ private:
 };
 
 /// Replaces a file atomically. Creates its folder if necessary.
-bool WriteFileAtomically(const std::filesystem::path& file, std::string_view bytes, bool isPrivate = false);
+bool WriteFileAtomically(const std::filesystem::path& file, std::string_view bytes, bool isReadableByOwnerOnly = false);
 std::optional<std::string> ReadFile(const std::filesystem::path& file);
 
 }  // namespace Corvane::Engine

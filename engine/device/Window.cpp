@@ -226,10 +226,10 @@ void Window::AddIntermediateMotion(const SDL_Event& motion) {
     }
 }
 
-void Window::ForwardInputUntil(double intervalFraction) {
+void Window::ForwardInputUntil(double pollIntervalFraction) {
     const auto isDue = [&](const SDL_Event& event) {
-        return intervalFraction >= 1 || int32_t(event.common.timestamp - previousPollTime) <=
-                                            intervalFraction * (currentPollTime - previousPollTime);
+        return pollIntervalFraction >= 1 || int32_t(event.common.timestamp - previousPollTime) <=
+                                                pollIntervalFraction * (currentPollTime - previousPollTime);
     };
     const auto firstRemaining = std::ranges::find_if_not(queuedInputEvents, isDue);
     std::for_each(queuedInputEvents.begin(), firstRemaining, [this](const SDL_Event& event) { HandleEvent(event); });

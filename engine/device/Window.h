@@ -29,9 +29,10 @@ public:
     /// waits up to 250 ms for an event, except in the web build.
     void PollEvents();
     /// Forwards queued input events to Input. If several frames are simulated between two calls of PollEvents, each
-    /// frame gets the events of its own time span, so that the duration of a press stays correct. `intervalFraction` is
-    /// the end of this time span, from 0 (the previous call of PollEvents) to 1 (the last call).
-    void ForwardInputUntil(double intervalFraction);
+    /// frame gets the events of its own time span, so that the duration of a press stays correct.
+    /// `pollIntervalFraction` is the end of this time span, from 0 (the previous call of PollEvents) to 1 (the last
+    /// call).
+    void ForwardInputUntil(double pollIntervalFraction);
     void Present();
     /// Seconds between two display refreshes.
     double RefreshPeriod() const;

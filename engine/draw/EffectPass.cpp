@@ -61,13 +61,13 @@ void EffectPass::DrawSpots(const RenderView& view) {
     world.ForEach<SpotPainter>([&](const SpotPainter& painter) {
         if (view.ShouldDraw(painter)) painter.Paint(view, spots);
     });
-    for (const Spot& spot : spots) {
-        const Color c = spot.color;  // converted to premultiplied alpha, where an alpha of 0 adds light
-        const Color premultiplied{c.r * c.a, c.g * c.a, c.b * c.a, spot.isAdditive ? 0 : c.a};
+    for (const Spot& decal : spots) {
+        const Color c = decal.color;  // converted to premultiplied alpha, where an alpha of 0 adds light
+        const Color premultiplied{c.r * c.a, c.g * c.a, c.b * c.a, decal.isAdditive ? 0 : c.a};
         const auto index = uint32_t(vertices.size());
         for (const Vec2 corner : {Vec2(-1, 1), Vec2(-1, -1), Vec2(1, -1), Vec2(1, 1)}) {
             vertices.push_back(
-                {spot.center + spot.right * corner.x + spot.up * corner.y, kUp, corner, premultiplied, {}, {}});
+                {decal.center + decal.right * corner.x + decal.up * corner.y, kUp, corner, premultiplied, {}, {}});
         }
         indices.insert(indices.end(), {index, index + 1, index + 2, index, index + 2, index + 3});
     }

@@ -51,13 +51,13 @@ void SendRows(const Picture& picture, int from, int end) {
     }
 }
 
-std::vector<float> PartsOfVertices(const Mesh& mesh, std::span<const uint32_t> parts) {
-    std::vector<float> partOfVertex(mesh.vertices.size());
-    for (size_t part = 0; part < parts.size(); ++part) {
-        const size_t end = part + 1 < parts.size() ? parts[part + 1] : mesh.indices.size();
-        for (size_t i = parts[part]; i < end; ++i) partOfVertex[mesh.indices[i]] = float(part + 1);
+std::vector<float> PartsOfVertices(const Mesh& mesh, std::span<const uint32_t> submeshOffsets) {
+    std::vector<float> submeshOfVertex(mesh.vertices.size());
+    for (size_t submesh = 0; submesh < submeshOffsets.size(); ++submesh) {
+        const size_t end = submesh + 1 < submeshOffsets.size() ? submeshOffsets[submesh + 1] : mesh.indices.size();
+        for (size_t i = submeshOffsets[submesh]; i < end; ++i) submeshOfVertex[mesh.indices[i]] = float(submesh + 1);
     }
-    return partOfVertex;
+    return submeshOfVertex;
 }
 
 unsigned MakeTexture(const Picture& picture) {
@@ -119,33 +119,33 @@ void GpuResources::Delete(const GpuMesh& mesh) {
     glDeleteBuffers(1, &mesh.indexBuffer);
 }
 
-void GpuResources::Bind(const std::shared_ptr<const Mesh>& mesh, std::span<const uint32_t> partOffsets) {
+void GpuResources::Bind(const std::shared_ptr<const Mesh>& mesh, std::span<const uint32_t> submeshOffsets) {
     GpuMesh& gpu = meshes[mesh.get()];
     if (!gpu.mesh.expired()) return BindVertexArray(gpu.vertexArray);
     if (gpu.vertexArray) Delete(gpu);  // frees the buffers of a deleted mesh that had the same address
     gpu = CreateMesh();
     gpu.mesh = mesh;
-    const std::vector<float> partOfVertex =
-        partOffsets.empty() ? std::vector<float>() : PartsOfVertices(*mesh, partOffsets);
+    const std::vector<float> submeshOfVertex =
+        submeshOffsets.empty() ? std::vector<float>() : PartsOfVertices(*mesh, submeshOffsets);
     const auto size = GLsizeiptr(mesh->vertices.size() * sizeof(MeshVertex)),
-               partBytes = GLsizeiptr(partOfVertex.size() * 4);
-    glBufferData(GL_ARRAY_BUFFER, size + partBytes, partOfVertex.empty() ? mesh->vertices.data() : nullptr,
+               submeshBytes = GLsizeiptr(submeshOfVertex.size() * 4);
+    glBufferData(GL_ARRAY_BUFFER, size + submeshBytes, submeshOfVertex.empty() ? mesh->vertices.data() : nullptr,
                  GL_STATIC_DRAW);
-    if (!partOfVertex.empty()) {
+    if (!submeshOfVertex.empty()) {
         glBufferSubData(GL_ARRAY_BUFFER, 0, size, mesh->vertices.data());
-        glBufferSubData(GL_ARRAY_BUFFER, size, partBytes, partOfVertex.data());
+        glBufferSubData(GL_ARRAY_BUFFER, size, submeshBytes, submeshOfVertex.data());
         glVertexAttribPointer(kPartAttribute, 1, GL_FLOAT, GL_FALSE, 0, reinterpret_cast<const void*>(size));
         glEnableVertexAttribArray(kPartAttribute);
     }
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(mesh->indices.size() * 4), mesh->indices.data(), GL_STATIC_DRAW);
 }
 
-bool GpuResources::TryUpload(const std::shared_ptr<const Mesh>& mesh, std::span<const uint32_t> partOffsets) {
+bool GpuResources::TryUpload(const std::shared_ptr<const Mesh>& mesh, std::span<const uint32_t> submeshOffsets) {
     if (!canDeferUploads) return true;
     const auto known = meshes.find(mesh.get());
     if (known != meshes.end() && !known->second.mesh.expired()) return true;
     if (DeferIfOverBudget()) return false;
-    Bind(mesh, partOffsets);
+    Bind(mesh, submeshOffsets);
     statistics.uploadedBytes += mesh->vertices.size() * sizeof(MeshVertex) + mesh->indices.size() * sizeof(uint32_t);
     return true;
 }

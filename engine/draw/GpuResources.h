@@ -22,15 +22,15 @@ public:
     GpuResources();
     ~GpuResources();
 
-    /// Binds a mesh for drawing, and uploads it if necessary. If `partOffsets` isn't empty (see Model::partOffsets),
+    /// Binds a mesh for drawing, and uploads it if necessary. If `submeshOffsets` isn't empty (see Model::partOffsets),
     /// shaders receive the part index of each vertex, so parts must not share vertices.
-    void Bind(const std::shared_ptr<const Mesh>& mesh, std::span<const uint32_t> partOffsets = {});
+    void Bind(const std::shared_ptr<const Mesh>& mesh, std::span<const uint32_t> submeshOffsets = {});
     /// Binds an image as the texture `picture` in shaders, and uploads it if necessary. Returns the OpenGL texture. An
     /// image without pixels gets a texture that the GPU can render into.
     unsigned Bind(const std::shared_ptr<const Picture>& picture);
     // Uploads a mesh, or some rows of an image, unless this frame has reached its upload limit. Returns true once the
     // mesh or image can be bound without causing a long frame. Always returns true if `canDeferUploads` is false.
-    bool TryUpload(const std::shared_ptr<const Mesh>& mesh, std::span<const uint32_t> partOffsets = {});
+    bool TryUpload(const std::shared_ptr<const Mesh>& mesh, std::span<const uint32_t> submeshOffsets = {});
     bool TryUpload(const std::shared_ptr<const Picture>& picture);
     bool canDeferUploads = false;
     bool isLoadingScreenVisible = false;  ///< true while a loading screen is up, so that more is uploaded per frame

@@ -66,54 +66,56 @@ const Bounds& ModelPass::BoundsOf(const std::shared_ptr<const Mesh>& mesh) {
 size_t ModelPass::AddUniformRow(const DrawCall& call) {
     const Model& model = *call.model;
     const size_t index = uniformRows.AddRow(call.skinnedModel ? sizeof(DrawUniforms) : offsetof(DrawUniforms, bones));
-    DrawUniforms& row = uniformRows[index];
-    row.modelMatrix = model.GetObject().WorldMatrix();
-    row.outlineColor = ToVec4(model.outlineColor);
-    row.outlineWidth = model.outlineWidth + model.outlineWidthPerDistance * call.distance;
-    row.texturedPartIndex = -1;
-    if (call.skinnedModel) call.skinnedModel->ComputeSkinningMatrices(row.bones);
+    DrawUniforms& uniforms = uniformRows[index];
+    uniforms.modelMatrix = model.GetObject().WorldMatrix();
+    uniforms.outlineColor = ToVec4(model.outlineColor);
+    uniforms.outlineWidth = model.outlineWidth + model.outlineWidthPerDistance * call.distance;
+    uniforms.texturedPartIndex = -1;
+    if (call.skinnedModel) call.skinnedModel->ComputeSkinningMatrices(uniforms.bones);
     return index;
 }
 
-/// Whether part `partIndex` of the same model can be added to the draw call.
-bool ModelPass::CanMerge(const DrawCall& call, const Material& material, bool hasPicture, size_t partIndex) const {
+/// Whether part `submeshIndex` of the same model can be added to the draw call.
+bool ModelPass::CanMerge(const DrawCall& call, const Material& material, bool hasPicture, size_t submeshIndex) const {
     const Material& first = *call.material;
     return first.shading == Shading::Lit && material.shading == Shading::Lit &&
            first.isTransparent == material.isTransparent && first.isTwoSided == material.isTwoSided &&
            !(hasPicture && call.picture) &&
-           partIndex < size_t(uniformRows[call.uniformRowIndex].firstPartIndex) + kMaxMaterials;
+           submeshIndex < size_t(uniformRows[call.uniformRowIndex].firstPartIndex) + kMaxMaterials;
 }
 
 /// Adds the draw calls for a model's surfaces. Parts with compatible materials share a draw call.
 void ModelPass::AddSurfaces(const DrawCall& whole) {
     const Model& model = *whole.model;
-    const std::vector<uint32_t>& parts = *whole.partOffsets;
+    const std::vector<uint32_t>& submeshOffsets = *whole.partOffsets;
     DrawCall* call = nullptr;
-    for (size_t part = 0; part < model.materials.size(); ++part) {
-        const uint32_t first = part == 0 ? 0 : part - 1 < parts.size() ? parts[part - 1] : whole.indexCount;
-        const uint32_t end = part < parts.size() ? parts[part] : whole.indexCount;
+    for (size_t submesh = 0; submesh < model.materials.size(); ++submesh) {
+        const uint32_t first = submesh == 0                          ? 0
+                               : submesh - 1 < submeshOffsets.size() ? submeshOffsets[submesh - 1]
+                                                                     : whole.indexCount;
+        const uint32_t end = submesh < submeshOffsets.size() ? submeshOffsets[submesh] : whole.indexCount;
         if (first >= end) continue;
-        const Material& material = model.materials[part];
+        const Material& material = model.materials[submesh];
         std::shared_ptr<const Picture> picture = PictureOf(material);
         // Use the colour of the first pixel instead of the texture if the texture has only one pixel or isn't uploaded
         // yet.
         const bool isPlain =
             picture && picture != grassTexture && (picture->pixels.size() == 4 || !gpuResources.TryUpload(picture));
-        if (!call || !CanMerge(*call, material, picture && !isPlain, part)) {
-            const size_t row = call ? AddUniformRow(whole) : whole.uniformRowIndex;
+        if (!call || !CanMerge(*call, material, picture && !isPlain, submesh)) {
+            const size_t uniformsIndex = call ? AddUniformRow(whole) : whole.uniformRowIndex;
             call = &(material.isTransparent ? transparentCalls : opaqueCalls).emplace_back(whole);
-            call->uniformRowIndex = row;
+            call->uniformRowIndex = uniformsIndex;
             call->firstIndex = first;
             call->material = &material;
-            uniformRows[row].firstPartIndex = float(part);
+            uniformRows[uniformsIndex].firstPartIndex = float(submesh);
         }
         call->indexCount = end - call->firstIndex;
-        DrawUniforms& row = uniformRows[call->uniformRowIndex];
-        const size_t index = part - size_t(row.firstPartIndex);
-        row.colors[index] = ToVec4(material.color * model.tint * (isPlain ? picture->GetPixel(0, 0) : Color()));
-        row.glows[index] = Vec4(material.glow.r, material.glow.g, material.glow.b, material.shine);
+        DrawUniforms& uniforms = uniformRows[call->uniformRowIndex];
+        const size_t index = submesh - size_t(uniforms.firstPartIndex);
+        uniforms.colors[index] = ToVec4(material.color * model.tint * (isPlain ? picture->GetPixel(0, 0) : Color()));
+        uniforms.glows[index] = Vec4(material.glow.r, material.glow.g, material.glow.b, material.shine);
         if (picture && !isPlain) {
-            row.texturedPartIndex = float(part);
+            uniforms.texturedPartIndex = float(submesh);
             call->picture = std::move(picture);
         }
         call->isMatte &= material.shine == 0 && !material.isTwoSided;
@@ -164,7 +166,7 @@ void ModelPass::RemoveCallsWithoutShader(std::vector<DrawCall>& calls,
     gpuResources.hasDeferredUploads |= late > 0;
 }
 
-void ModelPass::CollectDrawCalls(const RenderView& view, const RenderView* sunView) {
+void ModelPass::CollectDrawCalls(const RenderView& view, const RenderView* shadowView) {
     for (auto* calls : {&opaqueCalls, &transparentCalls, &outlineCalls, &shadowCalls}) calls->clear();
     uniformRows.Clear();
     world.GetService<MeshBuildQueue>().Update();
@@ -174,7 +176,7 @@ void ModelPass::CollectDrawCalls(const RenderView& view, const RenderView* sunVi
         if (model.As<SkinnedModel>()) bounds = {bounds.min - kLimbReach, bounds.max + kLimbReach};
         const Mat4& place = model.GetObject().WorldMatrix();
         const bool castsShadow =
-            sunView && std::ranges::any_of(model.materials, CastsShadow) && sunView->Intersects(bounds, place);
+            shadowView && std::ranges::any_of(model.materials, CastsShadow) && shadowView->Intersects(bounds, place);
         const bool isVisible = view.Intersects(bounds, place);
         if (isVisible || castsShadow) AddModel(model, view, isVisible, castsShadow);
     });

@@ -15,9 +15,9 @@ class ModelPass {
 public:
     ModelPass(World& world, GpuResources& gpuResources, ShaderQueue& queue);
 
-    /// Collects the draw calls for the models in a view and, if `sunView` isn't nullptr, for their shadows. Call this
-    /// before the functions below.
-    void CollectDrawCalls(const RenderView& view, const RenderView* sunView);
+    /// Collects the draw calls for the models in a view and, if `shadowView` isn't nullptr, for their shadows. Call
+    /// this before the functions below.
+    void CollectDrawCalls(const RenderView& view, const RenderView* shadowView);
     void DrawShadows();
     void DrawOpaque();
     void DrawOutlines();
@@ -54,7 +54,7 @@ private:
     size_t AddUniformRow(const DrawCall& call);
     void AddModel(Model& model, const RenderView& view, bool isVisible, bool castsShadow);
     void AddSurfaces(const DrawCall& whole);
-    bool CanMerge(const DrawCall& call, const Material& material, bool hasPicture, size_t partIndex) const;
+    bool CanMerge(const DrawCall& call, const Material& material, bool hasPicture, size_t submeshIndex) const;
     std::shared_ptr<const Picture> PictureOf(const Material& material) const;
     const Shader& SurfaceShader(const DrawCall& call);
     const Shader& ShadowShader(const DrawCall& call);

@@ -160,12 +160,12 @@ void RenderTarget::CopyToScreen() const {
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
 }
 
-void RenderTarget::DrawScaledTo(const Shader& stretchShader, unsigned framebuffer, Vec2 size) const {
+void RenderTarget::DrawScaledTo(const Shader& blitShader, unsigned framebuffer, Vec2 size) const {
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
     glViewport(0, 0, int(size.x), int(size.y));
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_BLEND);
-    stretchShader.Use();
+    blitShader.Use();
     glBindTexture(GL_TEXTURE_2D, colorTexture);
     glDrawArrays(GL_TRIANGLES, 0, 3);
 }

@@ -32,7 +32,7 @@ public:
     void CopyToScreen() const;
     /// Draws the result into `framebuffer` (0 is the screen), scaled to fill its `size`. The framebuffer may
     /// be multisampled.
-    void DrawScaledTo(const Shader& stretchShader, unsigned framebuffer, Vec2 size) const;
+    void DrawScaledTo(const Shader& blitShader, unsigned framebuffer, Vec2 size) const;
 
     const int width, height;
 

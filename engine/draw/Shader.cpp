@@ -162,14 +162,14 @@ bool ShaderQueue::WillBlock() const {
 }
 
 ShaderVariants::ShaderVariants(Content& content, std::string vertexFile, std::string fragmentFile,
-                               std::vector<std::string> defineNames, std::initializer_list<unsigned> immediateMasks,
-                               std::initializer_list<unsigned> deferredMasks, ShaderQueue& queue)
+                               std::vector<std::string> defineNames, std::initializer_list<unsigned> masksToCompileNow,
+                               std::initializer_list<unsigned> masksToCompileLater, ShaderQueue& queue)
     : content(content),
       vertexFile(std::move(vertexFile)),
       fragmentFile(std::move(fragmentFile)),
       defineNames(std::move(defineNames)) {
-    for (const unsigned defineMask : immediateMasks) queue.Add(GetShader(defineMask));
-    for (const unsigned defineMask : deferredMasks) queue.Add(*this, defineMask);
+    for (const unsigned defineMask : masksToCompileNow) queue.Add(GetShader(defineMask));
+    for (const unsigned defineMask : masksToCompileLater) queue.Add(*this, defineMask);
 }
 
 const Shader& ShaderVariants::GetShader(unsigned defineMask) {

@@ -76,11 +76,11 @@ private:
 /// macro.
 class ShaderVariants {
 public:
-    /// The variants in `immediateMasks` are compiled immediately, those in `deferredMasks` soon afterwards, and all
-    /// others on first use.
+    /// The variants in `masksToCompileNow` are compiled immediately, those in `masksToCompileLater` soon afterwards,
+    /// and all others on first use.
     ShaderVariants(Content& content, std::string vertexFile, std::string fragmentFile,
-                   std::vector<std::string> defineNames, std::initializer_list<unsigned> immediateMasks,
-                   std::initializer_list<unsigned> deferredMasks, ShaderQueue& queue);
+                   std::vector<std::string> defineNames, std::initializer_list<unsigned> masksToCompileNow,
+                   std::initializer_list<unsigned> masksToCompileLater, ShaderQueue& queue);
     const Shader& GetShader(unsigned defineMask);
     /// Whether a variant is ready for use. Starts compiling it if necessary. If it is ready, calls FinishCompiling
     /// immediately, because a later call would wait for all GPU commands of the frame.
@@ -119,29 +119,31 @@ private:
 
 /// A uniform buffer with a row of values for each draw call. All rows are uploaded at once, and each draw call binds
 /// its own.
-template <class Row>
+template <class Element>
 class UniformRows {
 public:
-    explicit UniformRows(UniformBlock::Name name) : block(name, sizeof(Row)) {}
+    explicit UniformRows(UniformBlock::Name name) : block(name, sizeof(Element)) {}
 
     void Clear() { chunks.clear(); }
     /// Adds a row and returns its index. If the draw call doesn't read the end of the row, pass a smaller `size` (in
     /// bytes) to save memory.
-    size_t AddRow(size_t size = sizeof(Row)) {
-        const size_t index = chunks.size();
-        chunks.resize(index + ChunkCount(size));
-        return index;
+    size_t AddRow(size_t size = sizeof(Element)) {
+        const size_t chunkIndex = chunks.size();
+        chunks.resize(chunkIndex + ChunkCount(size));
+        return chunkIndex;
     }
-    Row& operator[](size_t index) { return *reinterpret_cast<Row*>(&chunks[index]); }
-    const Row& operator[](size_t index) const { return *reinterpret_cast<const Row*>(&chunks[index]); }
+    Element& operator[](size_t chunkIndex) { return *reinterpret_cast<Element*>(&chunks[chunkIndex]); }
+    const Element& operator[](size_t chunkIndex) const {
+        return *reinterpret_cast<const Element*>(&chunks[chunkIndex]);
+    }
     /// Uploads all rows. Call this after adding the last one.
     void Upload() {
         if (chunks.empty()) return;
         // Add padding at the end, because BindRow always binds a full row, but the last row may be shorter.
-        chunks.resize(chunks.size() + ChunkCount(sizeof(Row)));
+        chunks.resize(chunks.size() + ChunkCount(sizeof(Element)));
         block.Upload(chunks.data(), chunks.size() * sizeof(Chunk));
     }
-    void BindRow(size_t index) const { block.BindRange(index * sizeof(Chunk), sizeof(Row)); }
+    void BindRow(size_t chunkIndex) const { block.BindRange(chunkIndex * sizeof(Chunk), sizeof(Element)); }
 
 private:
     /// Rows are stored in blocks of 256 bytes, because ranges of a uniform buffer must be aligned.

@@ -18,7 +18,7 @@ struct Spot {
 class SpotPainter : public Component {
 public:
     static void Describe(Type<SpotPainter>&) {}
-    virtual void Paint(const RenderView& view, std::vector<Spot>& spots) const = 0;
+    virtual void Paint(const RenderView& view, std::vector<Spot>& decals) const = 0;
 };
 
 }  // namespace Corvane::Engine

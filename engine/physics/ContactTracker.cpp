@@ -5,10 +5,10 @@
 
 namespace Corvane::Engine {
 
-void ContactTracker::Update(const Broadphase& broadphase, const Solver& solver) {
+void ContactTracker::Update(const Broadphase& broadphase, const Solver& simulation) {
     std::swap(pairs, previousPairs);
     pairs.clear();
-    solver.CollectContacts(pairs);
+    simulation.CollectContacts(pairs);
     broadphase.ForEachOverlappingPair([this](ColliderProxy& a, ColliderProxy& b) {
         a.creationNumber < b.creationNumber ? DetectContact(a, b) : DetectContact(b, a);
     });

@@ -6,7 +6,7 @@
 
 namespace Corvane::Engine {
 
-KinematicCollider::KinematicCollider(ColliderProxy& proxy, Solver& solver) : proxy(proxy), solver(solver) {}
+KinematicCollider::KinematicCollider(ColliderProxy& proxy, Solver& simulation) : proxy(proxy), solver(simulation) {}
 
 KinematicCollider::~KinematicCollider() { RemoveFromWorld(); }
 

@@ -10,7 +10,7 @@ namespace Corvane::Engine {
 /// A static or kinematic collider in Bullet.
 class KinematicCollider {
 public:
-    KinematicCollider(ColliderProxy& proxy, Solver& solver);
+    KinematicCollider(ColliderProxy& proxy, Solver& simulation);
     ~KinematicCollider();
     void Sync();
 

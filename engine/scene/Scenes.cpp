@@ -66,15 +66,15 @@ Scene* Scenes::Find(int index) const {
     return found == loadedScenes.end() ? nullptr : found->get();
 }
 
-std::shared_ptr<SceneLoad> Scenes::Load(std::string_view name, SceneLoadMode mode, bool isActivationDelayed) {
+std::shared_ptr<SceneLoad> Scenes::Load(std::string_view name, SceneLoadMode mode, bool isActivationOnHold) {
     auto load = std::make_shared<SceneLoad>();
-    load->isActivationDelayed = isActivationDelayed;
+    load->isActivationDelayed = isActivationOnHold;
     queuedLoads.push_back({load, std::string(name), mode, kFramesToLoad});
     return load;
 }
 
-std::shared_ptr<SceneLoad> Scenes::Load(int index, SceneLoadMode mode, bool isActivationDelayed) {
-    return Load(NameOf(index), mode, isActivationDelayed);
+std::shared_ptr<SceneLoad> Scenes::Load(int index, SceneLoadMode mode, bool isActivationOnHold) {
+    return Load(NameOf(index), mode, isActivationOnHold);
 }
 
 std::shared_ptr<Engine::LoadOperation> Scenes::Unload(Scene& scene) {

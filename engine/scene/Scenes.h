@@ -42,9 +42,9 @@ public:
     /// Starts loading a scene. SceneLoadMode::Replace unloads all other scenes, but keeps persistent objects. The load
     /// fails if the scene doesn't exist.
     std::shared_ptr<SceneLoad> Load(std::string_view name, SceneLoadMode mode = SceneLoadMode::Replace,
-                                    bool isActivationDelayed = false);
+                                    bool isActivationOnHold = false);
     std::shared_ptr<SceneLoad> Load(int index, SceneLoadMode mode = SceneLoadMode::Replace,
-                                    bool isActivationDelayed = false);
+                                    bool isActivationOnHold = false);
     std::shared_ptr<Engine::LoadOperation> Unload(Scene& scene);
 
     /// The scene to which new objects without a parent are added.

@@ -228,12 +228,12 @@ public:
         return AddField<V>(name, accessor, accessor);
     }
     /// Registers a field that is accessed through a getter and a setter.
-    template <class V, class C, class D, class W>
-    Corvane::Engine::Field& Field(std::string_view name, V (C::*get)() const, void (D::*set)(W)) {
-        using Value = std::remove_cvref_t<V>;
+    template <class Result, class GetOwner, class SetOwner, class Arg>
+    Corvane::Engine::Field& Field(std::string_view name, Result (GetOwner::*get)() const, void (SetOwner::*set)(Arg)) {
+        using Value = std::remove_cvref_t<Result>;
         struct Setter {  // receives the new value, and passes it to the setter when it is destroyed
             T& object;
-            void (D::*set)(W);
+            void (SetOwner::*set)(Arg);
             Value value;
             operator Value&() { return value; }
             ~Setter() { (object.*set)(value); }

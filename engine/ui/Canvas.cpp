@@ -156,7 +156,7 @@ size_t CanvasSystem::AddCanvas(const Canvas& canvas) {
 }
 
 const CanvasSystem::ClipRegion& CanvasSystem::AddClipRegion(const Object& object, const ClipRegion* outerClip,
-                                                            float shrinkPerUnit) {
+                                                            float shrinkPerDepth) {
     ClipRegion& clip =
         clipRegionCount == clipRegions.size() ? clipRegions.emplace_back() : clipRegions[clipRegionCount];
     ++clipRegionCount;
@@ -175,7 +175,7 @@ const CanvasSystem::ClipRegion& CanvasSystem::AddClipRegion(const Object& object
         clip.area = {low, glm::max(glm::min(high, clip.area.Max()) - low, Vec2(0))};
     }
     const Mat4 rows = glm::transpose(toLocal);  // the dot product of rows[0] and a world position is the local x
-    const Vec4 width = Vec4(0, 0, 0, 1) + rows[2] * shrinkPerUnit;
+    const Vec4 width = Vec4(0, 0, 0, 1) + rows[2] * shrinkPerDepth;
     const Vec2 low = clip.area.min, high = clip.area.Max();
     const Vec4 right = rows[0] - width * low.x, up = rows[1] - width * low.y;
     const Vec4 left = width * high.x - rows[0], down = width * high.y - rows[1];

@@ -99,8 +99,8 @@ private:
     static bool IsHidden(const CollectedGraphic& item);
     size_t AddCanvas(const Canvas& canvas);
     /// Creates a clip from an object's rectangle, intersected with `outerClip` unless that is nullptr. For perspective
-    /// cameras, `shrinkPerUnit` is the fraction by which the clip shrinks per unit of distance towards the camera.
-    const ClipRegion& AddClipRegion(const Object& object, const ClipRegion* outerClip, float shrinkPerUnit = 0);
+    /// cameras, `shrinkPerDepth` is the fraction by which the clip shrinks per unit of distance towards the camera.
+    const ClipRegion& AddClipRegion(const Object& object, const ClipRegion* outerClip, float shrinkPerDepth = 0);
 
     World& world;
     std::vector<PaintedCanvas> paintedCanvases;

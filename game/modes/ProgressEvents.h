@@ -11,7 +11,7 @@ public:
     virtual ~ProgressTracker() = default;
     virtual void UpdateAchiev(int /*achievementId*/, float /*amount*/) {}
     virtual void ResetAchiev(int /*achievementId*/) {}
-    virtual void UpdateQuest(int /*questId*/, int /*firstCondition*/, int /*secondCondition*/, float /*distance*/) {}
+    virtual void UpdateQuest(int /*questId*/, int /*firstEventValue*/, int /*secondEventValue*/, float /*distance*/) {}
     /// The index that identifies a cup in quests, or -1 if the game mode isn't a cup.
     virtual int CupIndexOf(GameType) { return -1; }
 };
@@ -28,10 +28,10 @@ public:
         for (ProgressTracker* tracker : Registry<ProgressTracker>::All()) tracker->ResetAchiev(achievementId);
     }
     /// Reports an event to all quests with this id. Some quests require certain conditions, such as the weather
-    /// (`firstCondition`) and the stadium (`secondCondition`). `distance` is in metres, for distance quests.
-    static void UpdateQuest(int questId, int firstCondition = 0, int secondCondition = 0, float distance = 0) {
+    /// (`firstEventValue`) and the stadium (`secondEventValue`). `distance` is in metres, for distance quests.
+    static void UpdateQuest(int questId, int firstEventValue = 0, int secondEventValue = 0, float distance = 0) {
         for (ProgressTracker* tracker : Registry<ProgressTracker>::All())
-            tracker->UpdateQuest(questId, firstCondition, secondCondition, distance);
+            tracker->UpdateQuest(questId, firstEventValue, secondEventValue, distance);
     }
     static int CupIndexOf(GameType type) {
         int index = -1;

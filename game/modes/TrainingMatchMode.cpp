@@ -16,18 +16,18 @@ class TrainingMatchMode final : public MatchMode {
 public:
     TrainingMatchMode() { gameType = GameType::Pratcise; }
 
-    bool PrepareMatch(MatchPlan& plan) override {
+    bool PrepareMatch(MatchPlan& config) override {
         const CareerDefinition* node = FindNode(GameInfo::Instance().pratciseId);
         const auto& drills = Database::Get<PratciseDatabase>();
         const PratciseDefinition* drill = node ? drills.GetPratciseById(node->pratciseId) : nullptr;
         const PratciseMatchDefinition* match = drill ? drills.GetPratciseMatchById(drill->matchId) : nullptr;
         if (!match) return false;
-        plan.lengthSetting = std::max(match->gameTimeMult, 1);
-        plan.startMinute = match->startTime;
-        plan.startScore = {match->homeScore, match->awayScore};
-        plan.isPractice = true;
-        plan.introText = StoredSettings::Swipe() ? drill->DescriptionLongSwipe() : drill->DescriptionLong();
-        if (plan.stadiumId == 0) plan.stadiumId = std::max(node->stadiumId, 1);
+        config.lengthSetting = std::max(match->gameTimeMult, 1);
+        config.startMinute = match->startTime;
+        config.startScore = {match->homeScore, match->awayScore};
+        config.isPractice = true;
+        config.introText = StoredSettings::Swipe() ? drill->DescriptionLongSwipe() : drill->DescriptionLong();
+        if (config.stadiumId == 0) config.stadiumId = std::max(node->stadiumId, 1);
         return true;
     }
     TieBreak DecideTieBreak(const MatchScore& score) override {

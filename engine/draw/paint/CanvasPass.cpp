@@ -65,10 +65,10 @@ void CanvasPass::AddPanel(const QuadBatch& quads, bool isAloneInBatch) {
     const bool isLarge = quads.panelSize.x * quads.panelSize.y > kLarge;
     isLarge && (isSolid || isAloneInBatch) && !shinesThrough ? panelPieces.Divide(quads) : panelPieces.SetWhole(quads);
     for (const QuadVertex& vertex : panelPieces.Edges()) vertices.push_back(ToMeshVertex(vertex));
-    auto& middles = !isSolid                                           ? transparentMiddles
-                    : PanelPieces::IsPlain(style) && !quads.clipPlanes ? plainOpaqueMiddles
-                                                                       : opaqueMiddles;
-    for (const QuadVertex& vertex : panelPieces.Middle()) middles.push_back(ToMeshVertex(vertex));
+    auto& interiorVertices = !isSolid                                           ? transparentMiddles
+                             : PanelPieces::IsPlain(style) && !quads.clipPlanes ? plainOpaqueMiddles
+                                                                                : opaqueMiddles;
+    for (const QuadVertex& vertex : panelPieces.Middle()) interiorVertices.push_back(ToMeshVertex(vertex));
 }
 
 /// Adds one layer of a text: its shadow, its outline or its letters. They are drawn one after another, so that shadows
@@ -176,12 +176,13 @@ void CanvasPass::AddDrawCall(std::vector<DrawCall>& target, DrawCall drawCall) {
 
 /// Adds a batch of panel middles, sorted from front to back, so that the depth test can skip covered pixels of opaque
 /// panels.
-void CanvasPass::AddPanelMiddles(std::vector<DrawCall>& target, std::vector<MeshVertex>& middles,
+void CanvasPass::AddPanelMiddles(std::vector<DrawCall>& target, std::vector<MeshVertex>& interiorVertices,
                                  const DrawCall& drawCall) {
-    for (size_t end = middles.size(); end > 0; end -= 4) {
-        vertices.insert(vertices.end(), middles.begin() + ptrdiff_t(end - 4), middles.begin() + ptrdiff_t(end));
+    for (size_t end = interiorVertices.size(); end > 0; end -= 4) {
+        vertices.insert(vertices.end(), interiorVertices.begin() + ptrdiff_t(end - 4),
+                        interiorVertices.begin() + ptrdiff_t(end));
     }
-    middles.clear();
+    interiorVertices.clear();
     AddDrawCall(target, drawCall);
 }
 
@@ -197,8 +198,8 @@ size_t CanvasPass::AddPanelUniforms(const QuadBatch& quads) {
     const Vec2 scale = 0.85f / face;
     const Vec4 radial(0.85f * style.gradientCenter + Vec2(0, scale.y * style.lipHeight / 2), scale);
     const Color dark = Lerp(style.bottomColor, style.lipColor, style.lipColor.a);
-    const size_t row = panelUniforms.AddRow();
-    panelUniforms[row] = {
+    const size_t index = panelUniforms.AddRow();
+    panelUniforms[index] = {
         {half, radius, style.slant / std::max(2 * half.y, 1.0f)},
         style.hasRadialGradient ? Vec4(0, 0, 0, straight.w) : straight,
         style.hasRadialGradient ? radial : Vec4(0),
@@ -211,7 +212,7 @@ size_t CanvasPass::AddPanelUniforms(const QuadBatch& quads) {
         style.shadowColor,
         {style.shadowOffset, std::min({shadow, half.x, half.y}), 1 / std::max(1.6f * style.shadowSize, 0.01f)},
         Vec4(style.bandStrength)};
-    return row;
+    return index;
 }
 
 ShaderVariants& CanvasPass::ShadersFor(const QuadBatch& quads) {

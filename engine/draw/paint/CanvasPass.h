@@ -43,7 +43,8 @@ private:
     void CollectDrawCalls(std::span<const PaintedCanvas* const> canvases, const Area* visibleArea);
     void CollectCanvasDrawCalls();
     void AddDrawCall(std::vector<DrawCall>& target, DrawCall drawCall);
-    void AddPanelMiddles(std::vector<DrawCall>& target, std::vector<MeshVertex>& middles, const DrawCall& drawCall);
+    void AddPanelMiddles(std::vector<DrawCall>& target, std::vector<MeshVertex>& interiorVertices,
+                         const DrawCall& drawCall);
     void AddQuads(const QuadBatch& quads, bool isAloneInBatch);
     void AddPanel(const QuadBatch& quads, bool isAloneInBatch);
     MeshVertex ToMeshVertex(const QuadVertex& vertex, Vec3 shaderParameters = kZero) const;

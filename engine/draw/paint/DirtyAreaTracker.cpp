@@ -126,7 +126,7 @@ void DirtyAreaTracker::RecordQuadBatch(const QuadBatch& quads, const Area& area)
 }
 
 std::span<const Area> DirtyAreaTracker::FindDirtyAreas(std::span<const PaintedCanvas* const> canvases,
-                                                       std::span<const Picture* const> changingTextures,
+                                                       std::span<const Picture* const> changingPictures,
                                                        Vec2 newScreenSize) {
     std::swap(lastDrawnFrame, currentFrame);
     currentFrame.quadBatches.clear();
@@ -137,7 +137,7 @@ std::span<const Area> DirtyAreaTracker::FindDirtyAreas(std::span<const PaintedCa
         for (const QuadBatch& quads : canvas->drawList) {
             const Area area = QuadScreenBounds(quads, canvas->worldToCanvas);
             RecordQuadBatch(quads, area);
-            if (quads.picture && std::ranges::count(changingTextures, quads.picture.get()))
+            if (quads.picture && std::ranges::count(changingPictures, quads.picture.get()))
                 AddDirtyArea(area), maxMovement = kNoMovement;
         }
     }

@@ -10,10 +10,10 @@ namespace Corvane::Engine {
 class DirtyAreaTracker {
 public:
     /// The areas of the screen to redraw, in whole pixels. Empty if nothing has changed, or if the movement is so slow
-    /// that it can wait for a later frame. `canvases` must be in drawing order. `changingTextures` are textures that
+    /// that it can wait for a later frame. `canvases` must be in drawing order. `changingPictures` are textures that
     /// change every frame, so areas that show them are always redrawn.
     std::span<const Area> FindDirtyAreas(std::span<const PaintedCanvas* const> canvases,
-                                         std::span<const Picture* const> changingTextures, Vec2 newScreenSize);
+                                         std::span<const Picture* const> changingPictures, Vec2 newScreenSize);
     /// Makes the next call of FindDirtyAreas() return the whole screen.
     void Invalidate() { screenSize = Vec2(0); }
 

@@ -7,8 +7,8 @@
 
 namespace Corvane::Engine {
 
-ScreenCache::ScreenCache(CanvasPass& canvasPass, const Shader& stretchShader)
-    : canvasPass(canvasPass), stretchShader(stretchShader) {}
+ScreenCache::ScreenCache(CanvasPass& canvasPass, const Shader& blitShader)
+    : canvasPass(canvasPass), stretchShader(blitShader) {}
 ScreenCache::~ScreenCache() = default;
 
 void ScreenCache::Invalidate() {
@@ -17,11 +17,11 @@ void ScreenCache::Invalidate() {
 }
 
 ScreenCache::DrawResult ScreenCache::Draw(std::span<const PaintedCanvas* const> canvases,
-                                          std::span<const Picture* const> changingTextures, Vec2 size,
+                                          std::span<const Picture* const> changingPictures, Vec2 size,
                                           Color background) {
     constexpr int kMaxUnchangedFrames = 60;   // after this many, the screen is redrawn even if nothing has changed
     constexpr float kMaxChangedShare = 0.4f;  // if a larger part has changed, the whole screen is redrawn
-    const std::span<const Area> areas = dirtyAreaTracker.FindDirtyAreas(canvases, changingTextures, size);
+    const std::span<const Area> areas = dirtyAreaTracker.FindDirtyAreas(canvases, changingPictures, size);
     if (areas.empty() && ++unchangedFrameCount < kMaxUnchangedFrames) return DrawResult::Unchanged;
     unchangedFrameCount = 0;
     float changedShare = 0;
@@ -38,16 +38,16 @@ ScreenCache::DrawResult ScreenCache::Draw(std::span<const PaintedCanvas* const> 
     return DrawResult::Drawn;
 }
 
-void ScreenCache::DrawAreas(std::span<const PaintedCanvas* const> canvases, std::span<const Area> areas,
+void ScreenCache::DrawAreas(std::span<const PaintedCanvas* const> canvases, std::span<const Area> rects,
                             Color background) {
     glBindFramebuffer(GL_FRAMEBUFFER, screenCopy->Framebuffer());
     canvasPass.SetUpScreenView(screenCopy->Size());
     glEnable(GL_SCISSOR_TEST);
-    for (const Area& area : areas) {
-        glScissor(int(area.min.x), int(area.min.y), int(area.size.x), int(area.size.y));
+    for (const Area& rect : rects) {
+        glScissor(int(rect.min.x), int(rect.min.y), int(rect.size.x), int(rect.size.y));
         glClearColor(background.r, background.g, background.b, 1);
         glClear(GL_COLOR_BUFFER_BIT);
-        canvasPass.Draw(canvases, true, &area);
+        canvasPass.Draw(canvases, true, &rect);
     }
     glDisable(GL_SCISSOR_TEST);
     screenCopy->Resolve();

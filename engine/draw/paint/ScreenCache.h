@@ -13,20 +13,20 @@ class Shader;
 /// Keeps a copy of the screen while only canvases are visible, so that a small change only redraws the affected areas.
 class ScreenCache {
 public:
-    ScreenCache(CanvasPass& canvasPass, const Shader& stretchShader);
+    ScreenCache(CanvasPass& canvasPass, const Shader& blitShader);
     ~ScreenCache();
 
     enum class DrawResult { Unchanged, Drawn, TooManyChanges };
     /// Redraws the parts of the screen that have changed. Returns TooManyChanges, without drawing anything, if the
-    /// caller has to draw the whole screen instead. `changingTextures` are textures that change every frame.
-    DrawResult Draw(std::span<const PaintedCanvas* const> canvases, std::span<const Picture* const> changingTextures,
+    /// caller has to draw the whole screen instead. `changingPictures` are textures that change every frame.
+    DrawResult Draw(std::span<const PaintedCanvas* const> canvases, std::span<const Picture* const> changingPictures,
                     Vec2 size, Color background);
     /// Discards the copy of the screen. Call this after drawing anything else to the screen, or if the screen may have
     /// lost its contents.
     void Invalidate();
 
 private:
-    void DrawAreas(std::span<const PaintedCanvas* const> canvases, std::span<const Area> areas, Color background);
+    void DrawAreas(std::span<const PaintedCanvas* const> canvases, std::span<const Area> rects, Color background);
 
     CanvasPass& canvasPass;
     const Shader& stretchShader;

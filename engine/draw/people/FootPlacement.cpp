@@ -52,13 +52,13 @@ Vec2 FootPlacement::ComputeSeparationLean(const Pose& pose) {
 }
 
 /// Makes the body lean into curves and away from other bodies. Returns false if the lean isn't visible. `turnAngle` is
-/// the body's rotation since the last frame in degrees, and `forwardDistance` is how far it has moved forward. Poses
+/// the body's rotation since the last frame in degrees, and `forwardMovement` is how far it has moved forward. Poses
 /// that already lean sideways, such as a dive, don't lean into curves.
-bool FootPlacement::ApplyLean(Pose& pose, float turnAngle, float forwardDistance, float seconds) {
+bool FootPlacement::ApplyLean(Pose& pose, float turnAngle, float forwardMovement, float seconds) {
     constexpr float kGravity = 22, kShare = 0.35f;       // people lean less than their balance would require
     constexpr float kTime = 0.12f, kTimeToPart = 0.05f;  // smoothing times in seconds
     if (seconds > 0) {
-        const float sideways = Radians(turnAngle) * forwardDistance / (seconds * seconds);
+        const float sideways = Radians(turnAngle) * forwardMovement / (seconds * seconds);
         const float targetLean = pose.pelvisRotation.z == 0 ? kShare * Degrees(std::atan(sideways / kGravity)) : 0;
         turnLean += (targetLean - turnLean) * std::min(seconds / kTime, 1.0f);
         separationLean += (ComputeSeparationLean(pose) - separationLean) * std::min(seconds / kTimeToPart, 1.0f);

@@ -34,7 +34,7 @@ private:
         bool CanStep(const Foot& other) const;
         void ReduceOffset(float fraction);
     };
-    bool ApplyLean(Pose& pose, float turnAngle, float forwardDistance, float seconds);
+    bool ApplyLean(Pose& pose, float turnAngle, float forwardMovement, float seconds);
     Vec2 ComputeSeparationLean(const Pose& pose);
     bool SmoothTurn(Pose& pose, float turnAngle);
     Foot FootFromPose(const Pose::Limb& limb) const;

@@ -56,7 +56,7 @@ public:
     void LookAt(Vec3 target) override;
     void TurnTo(Vec3 target) override;
     void SetRotation(float yaw) override;
-    void SetLockedTurnSpeed(float rate) override { settings.lockedTurnSpeed = std::clamp(rate, 0.0f, 10.0f); }
+    void SetLockedTurnSpeed(float newSpeed) override { settings.lockedTurnSpeed = std::clamp(newSpeed, 0.0f, 10.0f); }
     void JoggingTickStart();
     void JoggingTickEnd();
 

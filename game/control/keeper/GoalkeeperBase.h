@@ -57,7 +57,7 @@ public:
     };
     Activity CurrentActivity() const { return activity; }
     bool CompleteBlock() const override { return completeUpdateBlock; }
-    void SetCompleteBlock(bool blocked) override { completeUpdateBlock = blocked; }
+    void SetCompleteBlock(bool isBlocked) override { completeUpdateBlock = isBlocked; }
     void AddTarget() override;
     void RemoveTarget() override;
     bool HasFocus() const override { return activity == Activity::FollowBall; }

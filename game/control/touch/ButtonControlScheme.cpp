@@ -111,8 +111,8 @@ void ButtonControlScheme::UpdatePresses() {
 // ---- Presses that started play ----
 
 /// Ignores the buttons that are currently held. Dive buttons are ignored until they are released, all others for a
-/// quarter of a second. If `restartLongPresses` is true, buttons that are held for longer then count as newly pressed.
-void ButtonControlScheme::ConsumePresses(bool restartLongPresses) {
+/// quarter of a second. If `countHeldAsNewPresses` is true, buttons that stay held then count as newly pressed.
+void ButtonControlScheme::ConsumePresses(bool countHeldAsNewPresses) {
     constexpr double kMinHoldTime = 0.25;
     const double now = World::Get().clock.RealTime(), never = std::numeric_limits<double>::max();
     CancelKicks();
@@ -123,7 +123,7 @@ void ButtonControlScheme::ConsumePresses(bool restartLongPresses) {
     possessionChangeTime = -1;  // the player has had time to notice the change
     for (const Binding& binding : kBindings) {
         if (IsHeld(binding.name))
-            consumedPresses.push_back({&binding, binding.press ? now + kMinHoldTime : never, restartLongPresses});
+            consumedPresses.push_back({&binding, binding.press ? now + kMinHoldTime : never, countHeldAsNewPresses});
     }
 }
 

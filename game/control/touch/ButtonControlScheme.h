@@ -27,9 +27,9 @@ public:
     /// Discards presses that ended without a click, because the thumb slid off the button or the button was hidden.
     void UpdatePresses();
     /// Call when a button press has started play, so that the press has no other effect. Buttons that are still held
-    /// after a quarter of a second make the footballer sprint or chase the ball. If `restartLongPresses` is true, they
-    /// then count as newly pressed.
-    void ConsumePresses(bool restartLongPresses);
+    /// after a quarter of a second make the footballer sprint or chase the ball. If `countHeldAsNewPresses` is true,
+    /// they then count as newly pressed.
+    void ConsumePresses(bool countHeldAsNewPresses);
     /// True while a kick is being charged.
     bool IsChargingKick() const { return shootPress.isCharging || passPress.isCharging; }
 

@@ -72,7 +72,7 @@ public:
     /// Cancels all pending orders. Call before play is reset.
     void CancelOrders() { orderHandler.CancelAll(); }
     /// See ButtonControlScheme::ConsumePresses.
-    void ConsumePresses(bool restartLongPresses) { buttonScheme.ConsumePresses(restartLongPresses); }
+    void ConsumePresses(bool countHeldAsNewPresses) { buttonScheme.ConsumePresses(countHeldAsNewPresses); }
     void SwipeTrailForceHide();
     /// The target of a touch that began in this frame. If several touches began, Other takes precedence over Controls,
     /// and Controls over Pitch.

@@ -158,10 +158,10 @@ void SwipeControlScheme::StoreInterruptedPress(std::span<const Touch> touches) {
     }
 }
 
-/// The current touch of the finger that made `press`. Returns nullptr if the finger has been lifted, or while a gesture
-/// is in progress.
-const Touch* SwipeControlScheme::FindRestingTouch(const Gesture& press, std::span<const Touch> touches) const {
-    const auto touch = std::ranges::find(touches, press.finger, &Touch::fingerId);
+/// The current touch of the finger that made `gesture`. Returns nullptr if the finger has been lifted, or while a
+/// gesture is in progress.
+const Touch* SwipeControlScheme::FindRestingTouch(const Gesture& gesture, std::span<const Touch> touches) const {
+    const auto touch = std::ranges::find(touches, gesture.finger, &Touch::fingerId);
     const bool isResting = touch != touches.end() && touch->phase != TouchPhase::Began && !touch->HasEnded();
     return isResting && !gestureRecognizer.CurrentGesture().IsTracked() ? &*touch : nullptr;
 }
@@ -169,13 +169,13 @@ const Touch* SwipeControlScheme::FindRestingTouch(const Gesture& press, std::spa
 /// Called when play resumes. Makes the footballer chase the ball if the finger stored by StoreInterruptedPress is still
 /// down, unless the player's team has the ball.
 void SwipeControlScheme::ResumeInterruptedPress(std::span<const Touch> touches) {
-    Gesture press = std::exchange(interruptedPress, {});
-    const Touch* touch = FindRestingTouch(press, touches);
+    Gesture gesture = std::exchange(interruptedPress, {});
+    const Touch* touch = FindRestingTouch(gesture, touches);
     if (!touch || orderHandler.ball->IsHumanTeamInPossession() ||
-        gestureRecognizer.ExceedsTapDistance(press.end, touch->position))
+        gestureRecognizer.ExceedsTapDistance(gesture.end, touch->position))
         return;
-    press.duration = kMaxTapTime;
-    gestureRecognizer.ResumeGesture(press);
+    gesture.duration = kMaxTapTime;
+    gestureRecognizer.ResumeGesture(gesture);
 }
 
 /// Makes the footballer chase the ball if the finger that started play is still down. This doesn't apply while the

@@ -56,7 +56,7 @@ private:
     void StopGestureEffects();
 
     void StoreInterruptedPress(std::span<const Touch> touches);
-    const Touch* FindRestingTouch(const Gesture& press, std::span<const Touch> touches) const;
+    const Touch* FindRestingTouch(const Gesture& gesture, std::span<const Touch> touches) const;
     void ResumeInterruptedPress(std::span<const Touch> touches);
     void ResumeConsumedTouch(std::span<const Touch> touches);
 

@@ -8,7 +8,7 @@ namespace Corvane::KeldarFootball {
 /// quests and achievements.
 class ActionCounter final : public ProgressTracker {
 public:
-    void UpdateQuest(int questId, int firstCondition, int secondCondition, float distance) override;
+    void UpdateQuest(int questId, int firstEventValue, int secondEventValue, float distance) override;
     /// All counts in one line, such as "passes=37 tackles=30 slides=2 tricks=10 metres=927".
     std::string Summary() const;
 

@@ -35,15 +35,15 @@ void BotStats::Update(const Game& game) {
     const auto* footballer = dynamic_cast<const SoccerPlayer*>(game.controlledPlayer.Get());
     const Animator* body = footballer ? footballer->GetObject().Get<Animator>() : nullptr;
     if (!body || footballer->IsGoalkeeper()) return;
-    const bool isPlaying = game.IsPlaying(), isCounted = isPlaying && footballer == controlledFootballer;
+    const bool isPlaying = game.IsPlaying(), shouldCount = isPlaying && footballer == controlledFootballer;
     controlledFootballer = footballer;
     if (isPlaying && footballer->HasBall()) MeasurePassOptions(game, *footballer);
     TrackPass(*footballer, isPlaying);
-    TrackAction(Shot, footballer->State() == PlayerState::Shooting, isCounted);
-    TrackAction(Trick, footballer->Controller()->IsSpecialMove(), isCounted);
+    TrackAction(Shot, footballer->State() == PlayerState::Shooting, shouldCount);
+    TrackAction(Trick, footballer->Controller()->IsSpecialMove(), shouldCount);
     const double now = World::Get().clock.Time();
     const int slides = actionCounts[Slide];
-    TrackAction(Slide, body->IsInState("slide") || body->NextState().name == HashName("slide"), isCounted);
+    TrackAction(Slide, body->IsInState("slide") || body->NextState().name == HashName("slide"), shouldCount);
     if (actionCounts[Slide] > slides) slideEndTime = now + kSlideDuration;
     const BallOwner* owner = BallController::Instance()->Owner();
     if (now < slideEndTime && owner && owner->ParentTeam() == footballer->ParentTeam()) {
@@ -67,11 +67,11 @@ void BotStats::MeasurePassOptions(const Game& game, const SoccerPlayer& football
 }
 
 /// Counts an action when it starts, which is when `isInProgress` becomes true. If the bot hasn't requested the action
-/// recently, also counts it as unintended. Pass false for `isCounted` to ignore actions that the bot can't choose, for
-/// example at a set piece.
-void BotStats::TrackAction(Action action, bool isInProgress, bool isCounted) {
+/// recently, also counts it as unintended. Pass false for `shouldCount` to ignore actions that the bot can't choose,
+/// for example at a set piece.
+void BotStats::TrackAction(Action action, bool isInProgress, bool shouldCount) {
     constexpr double kRequestWindow = 2;
-    if (isInProgress && !isActionInProgress[action] && isCounted) {
+    if (isInProgress && !isActionInProgress[action] && shouldCount) {
         ++actionCounts[action];
         if (World::Get().clock.Time() - requestTimes[action] > kRequestWindow) ++unintendedActionCount;
     }

@@ -22,7 +22,7 @@ public:
 
 private:
     void MeasurePassOptions(const Game& game, const SoccerPlayer& footballer);
-    void TrackAction(Action action, bool isInProgress, bool isCounted);
+    void TrackAction(Action action, bool isInProgress, bool shouldCount);
     void TrackPass(const SoccerPlayer& footballer, bool isPlaying);
     void TrackPossession(const Game& game);
 

@@ -107,14 +107,14 @@ std::optional<int> MatchOptions::OptionNumber(std::string_view name) const {
     return {};
 }
 
-bool MatchOptions::CustomMatchMode::PrepareMatch(MatchPlan& plan) {
-    plan.startMinute = startMinute;
-    plan.startScore = startScore;
-    plan.firstLegScore = firstLegScore;
+bool MatchOptions::CustomMatchMode::PrepareMatch(MatchPlan& config) {
+    config.startMinute = startMinute;
+    config.startScore = startScore;
+    config.firstLegScore = firstLegScore;
     return true;
 }
 
-void MatchOptions::CustomMatchMode::RecordResult(const MatchReport& report, PeriodSummary& finalBreak) {
+void MatchOptions::CustomMatchMode::RecordResult(const MatchReport& report, PeriodSummary& summary) {
     constexpr int kWon = 150, kDrawn = 60, kOneGoal = 30, kCleanSheet = 50, kHomeStadium = 40, kBest = 60,
                   kMinimum = 100;
     if (!awardsCoins || report.footballers.empty()) return;
@@ -122,17 +122,16 @@ void MatchOptions::CustomMatchMode::RecordResult(const MatchReport& report, Peri
         return 2 * footballer.goals + footballer.assists - 2 * footballer.ownGoals;
     };
     const MatchReport::Footballer& best = *std::ranges::max_element(report.footballers, {}, merit);
-    finalBreak.manOfTheMatchId = best.id;
-    finalBreak.coins =
-        MatchCoins{.goalCount = report.PlayerGoals(report.scoreWithoutShootout),
-                   .coinsPerGoal = kOneGoal,
-                   .cleanSheet = report.OpponentGoals(report.scoreWithoutShootout) == 0 ? kCleanSheet : 0,
-                   .homeStadium = report.playerSide == TeamSide::Home ? kHomeStadium : 0,
-                   .manOfTheMatch = best.side == report.playerSide ? kBest : 0,
-                   .result = finalBreak.outcome == MatchOutcome::Won     ? kWon
-                             : finalBreak.outcome == MatchOutcome::Drawn ? kDrawn
-                                                                         : 0,
-                   .minimumBonus = kMinimum};
+    summary.manOfTheMatchId = best.id;
+    summary.coins = MatchCoins{.goalCount = report.PlayerGoals(report.scoreWithoutShootout),
+                               .coinsPerGoal = kOneGoal,
+                               .cleanSheet = report.OpponentGoals(report.scoreWithoutShootout) == 0 ? kCleanSheet : 0,
+                               .homeStadium = report.playerSide == TeamSide::Home ? kHomeStadium : 0,
+                               .manOfTheMatch = best.side == report.playerSide ? kBest : 0,
+                               .result = summary.outcome == MatchOutcome::Won     ? kWon
+                                         : summary.outcome == MatchOutcome::Drawn ? kDrawn
+                                                                                  : 0,
+                               .minimumBonus = kMinimum};
 }
 
 TieBreak MatchOptions::CustomMatchMode::DecideTieBreak(const MatchScore& matchScore) {

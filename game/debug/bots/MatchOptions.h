@@ -46,9 +46,9 @@ public:
 private:
     struct CustomMatchMode : MatchMode {
         CustomMatchMode() { gameType = GameType::Unknown; }
-        bool PrepareMatch(MatchPlan& plan) override;
+        bool PrepareMatch(MatchPlan& config) override;
         TieBreak DecideTieBreak(const MatchScore& matchScore) override;
-        void RecordResult(const MatchReport& report, PeriodSummary& finalBreak) override;
+        void RecordResult(const MatchReport& report, PeriodSummary& summary) override;
         enum class DrawRule { ExtraTime, AllowDraw, Penalties } drawRule = DrawRule::ExtraTime;
         int startMinute = 0;
         Score startScore;

@@ -186,7 +186,7 @@ void MatchReporter::OnPeriodEnded(const PeriodSummary& summary) {
     if (!isSilent && report) PrintResult(*report, summary);
 }
 
-void MatchReporter::PrintResult(const MatchReport& finished, const PeriodSummary& finalBreak) {
+void MatchReporter::PrintResult(const MatchReport& finished, const PeriodSummary& summary) {
     if (IsStandalone()) RandomInterruptions::PrintCounts();
     for (const TeamSide side : {TeamSide::Home, TeamSide::Away}) {
         const TeamMatchStats& teamStats = finished.teamStats[size_t(side)];
@@ -208,7 +208,7 @@ void MatchReporter::PrintResult(const MatchReport& finished, const PeriodSummary
     const Score aggregate = finished.AggregateScore();
     const std::string_view winner = aggregate.IsTied() ? "-" : aggregate.home > aggregate.away ? "home" : "away";
     Report(Format("result score={0} ended={1} won={2} penalties={3} stuck={4}", ScoreOf(finished.scoreWithoutShootout),
-                  NameOf(finalBreak.kind), winner, finished.shootoutScore ? ScoreOf(*finished.shootoutScore) : "-",
+                  NameOf(summary.kind), winner, finished.shootoutScore ? ScoreOf(*finished.shootoutScore) : "-",
                   stats.stuckCount));
 }
 

@@ -55,7 +55,7 @@ private:
     void CheckFootballer(SoccerPlayer& player, size_t index);
     void ReportStuck(std::string_view what, const SoccerPlayer* player);
     void PrintLine(std::string_view line) const;
-    void PrintResult(const MatchReport& report, const PeriodSummary& finalBreak);
+    void PrintResult(const MatchReport& report, const PeriodSummary& summary);
 
     Ref<Game> match;
     Stats stats;

@@ -151,21 +151,21 @@ void KickTestPitch::DrawPrediction() {
     predictedPath->points.clear();
     predictionText.clear();
     const Vec3 velocity = ball->Movement()->Velocity();
-    const bool isSampled = usesSampledPasses && kick.preset->type == KickType::Pass;
+    const bool usesTable = usesSampledPasses && kick.preset->type == KickType::Pass;
     for (const FieldSide side : {FieldSide::Left, FieldSide::Right}) {
         Branka& goal = *Stadium::Instance()->GetBranka(side);
         if (glm::dot(velocity, goal.Forward()) >= 0) continue;
         const Branka::Prediction prediction =
-            isSampled ? goal.PredictTrajectoryByData(ball->Position(), velocity, kick.elevation, kick.power)
+            usesTable ? goal.PredictTrajectoryByData(ball->Position(), velocity, kick.elevation, kick.power)
                       : goal.PredictTrajectory(ball->Position(), velocity, kick.preset->type);
         predictionText = Format("Predicted: {0} after {1:0.0} s",
                                 prediction.isGoal            ? "between the posts"
                                 : prediction.reachesGoalLine ? "behind the line"
                                                              : "at rest",
                                 prediction.time);
-        if (!isSampled) DrawPredictedPathTo(goal);
+        if (!usesTable) DrawPredictedPathTo(goal);
     }
-    if (isSampled) DrawSampledPath();
+    if (usesTable) DrawSampledPath();
 }
 
 /// Draws the ball's predicted path towards `goal`. Recalculates the whole path, because the goal only stores the end of

@@ -74,7 +74,7 @@ void PracticePitch::SetUpTeams() {
     }
 }
 
-void PracticePitch::ReplaceFootballer(Ref<SoccerPlayer>& footballer, const std::string& bodyTemplate) {
+void PracticePitch::ReplaceFootballer(Ref<SoccerPlayer>& footballer, const std::string& templateAddress) {
     Object& former = footballer->GetObject();
     const auto dress = [&](Object& created) {
         created.SetName(former.Name());
@@ -84,7 +84,7 @@ void PracticePitch::ReplaceFootballer(Ref<SoccerPlayer>& footballer, const std::
         to.team = from.team;
         to.squadSlot = from.squadSlot;
     };
-    footballer = GetWorld().Spawn(bodyTemplate, nullptr, dress)->Get<SoccerPlayer>();
+    footballer = GetWorld().Spawn(templateAddress, nullptr, dress)->Get<SoccerPlayer>();
     former.Destroy();
     SetUpTeams();
 }

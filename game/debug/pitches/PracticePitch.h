@@ -64,7 +64,7 @@ public:
 
 protected:
     /// Replaces a footballer with a new one, created from another template.
-    void ReplaceFootballer(Ref<SoccerPlayer>& footballer, const std::string& bodyTemplate);
+    void ReplaceFootballer(Ref<SoccerPlayer>& footballer, const std::string& templateAddress);
     /// Activates the touch controls with the current control scheme.
     void ActivateControls();
     /// Makes an opponent dribble back and forth across the pitch.

@@ -153,13 +153,13 @@ void ReplayManagerAiTest::ShowFrame() {
     ShowRegionRatings(ratingHistory[replayFrame - 1]);
 }
 
-void ReplayManagerAiTest::ShowRegionRatings(const MatchRegionRatings& ratings) {
+void ReplayManagerAiTest::ShowRegionRatings(const MatchRegionRatings& snapshot) {
     for (size_t team : {0, 1}) {
         TeamAIBase* ai = TeamAI(team);
         Regions& cells = *ai->Regions();
-        cells.RestoreSnapshot(ratings[team].regions);
+        cells.RestoreSnapshot(snapshot[team].regions);
         TeamAIBase::RegionsChanged.Raise(ai);
-        for (const int index : ratings[team].consideredRegions) {
+        for (const int index : snapshot[team].consideredRegions) {
             AI::v2::AiTestTeam::RegionConsidered.Raise(ai, cells.AllRegions()[size_t(index)]);
         }
     }

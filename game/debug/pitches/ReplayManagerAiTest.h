@@ -74,7 +74,7 @@ private:
     void OnFrozenChanged(bool isFrozen);
     void RecordFrame();
     void ShowFrame();
-    void ShowRegionRatings(const MatchRegionRatings& ratings);
+    void ShowRegionRatings(const MatchRegionRatings& snapshot);
     TeamAIBase* TeamAI(size_t teamIndex) const;
 
     Ref<AI::v2::AiTest> game;

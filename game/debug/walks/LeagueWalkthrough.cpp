@@ -19,11 +19,11 @@ Routine LeagueWalkthrough::TapAndWait(SimulatedTouches::TouchTarget target) {
     co_await navigator->WaitUntilScreenReady();
 }
 
-Routine LeagueWalkthrough::ChooseClub(std::string_view screenName, int clubId, int tapCountToList) {
+Routine LeagueWalkthrough::ChooseClub(std::string_view screenName, int clubId, int tapsToClubList) {
     co_await navigator->GoHome(MenuNavigator::BackMethod::HeaderButton);
     co_await navigator->GoTo(screenName);
     co_await navigator->ChooseTeam(clubId);
-    tapCount = tapCountToList + 2;
+    tapCount = tapsToClubList + 2;
     league.PrintMatchResult({});
 }
 

@@ -13,9 +13,9 @@ protected:
     static void ClearPendingSeasonEndScreens();
 
     Routine TapAndWait(SimulatedTouches::TouchTarget target);
-    /// Opens `screenName` from the home screen, and chooses a club. `tapCountToList` is the number of taps needed to
+    /// Opens `screenName` from the home screen, and chooses a club. `tapsToClubList` is the number of taps needed to
     /// reach the list of clubs.
-    Routine ChooseClub(std::string_view screenName, int clubId, int tapCountToList);
+    Routine ChooseClub(std::string_view screenName, int clubId, int tapsToClubList);
     /// Taps `playButtonPath`, plays or simulates the next match, and returns once the menu accepts taps again.
     Routine PlayMatch(const char* playButtonPath);
     bool WasMatchSaved() const { return wasMatchSaved; }

@@ -19,17 +19,17 @@ struct UnplayedMatch {
 UnplayedMatch NextUnplayedMatch() {
     const GameInfo& info = GameInfo::Instance();
     MatchMode& mode = MatchMode::Get(info.gameType);
-    MatchPlan plan{.homeTeamId = info.homeTeamId, .awayTeamId = info.awayTeamId};
-    mode.PrepareMatch(plan);
+    MatchPlan config{.homeTeamId = info.homeTeamId, .awayTeamId = info.awayTeamId};
+    mode.PrepareMatch(config);
     return {mode,
             {.gameType = info.gameType,
              .round = info.round,
              .stage = info.stage,
              .mapNodeId = info.pratciseId,
-             .homeTeamId = plan.homeTeamId,
-             .awayTeamId = plan.awayTeamId,
+             .homeTeamId = config.homeTeamId,
+             .awayTeamId = config.awayTeamId,
              .playerSide = info.homeTeamIsPc ? TeamSide::Home : TeamSide::Away,
-             .firstLegScore = plan.firstLegScore}};
+             .firstLegScore = config.firstLegScore}};
 }
 
 void ReportUnplayed(UnplayedMatch& match) {

@@ -43,14 +43,14 @@ AnalyticsGameMode AnalyticsController::ConvertGameType(GameType type) {
 }
 
 void AnalyticsController::LogLevel(bool usesSwipe, int levelId, GameType gameMode, AnalyticsGameState state,
-                                   int attemptCount, int completedObjectives) {
+                                   int attemptCount, int completedObjectiveCount) {
     if (!enabledEventGroups.gameplay) return;
     LogEvent("level", {{"swipe", usesSwipe},
                        {"id_param", levelId},
                        {"game_mode", ConvertGameType(gameMode)},
                        {"game_state", state},
                        {"attempts", attemptCount},
-                       {"objectives", completedObjectives}});
+                       {"objectives", completedObjectiveCount}});
 }
 
 void AnalyticsController::LogMatch(bool usesSwipe, GameType gameMode, AnalyticsGameState state, int playerScore,

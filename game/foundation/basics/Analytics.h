@@ -36,7 +36,7 @@ public:
     static AnalyticsGameMode ConvertGameType(GameType type);
 
     static void LogLevel(bool usesSwipe, int levelId, GameType gameMode, AnalyticsGameState state, int attemptCount = 0,
-                         int completedObjectives = 0);
+                         int completedObjectiveCount = 0);
     static void LogMatch(bool usesSwipe, GameType gameMode, AnalyticsGameState state, int playerScore,
                          int opponentScore, int gameTime, int league, int leagueRound, int challengeId);
     static void LogRateDialog(AnalyticsRateDialogState type, int stars);

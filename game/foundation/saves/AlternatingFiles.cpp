@@ -47,9 +47,9 @@ int AlternatingFiles::CurrentFileIndex() const {
     return std::clamp(PreferenceStore().GetInt(indexKey), 0, Core::ProgressSaveMaxBackupCount);
 }
 
-void AlternatingFiles::QueueWrite(AtomicFileWriter& writer, std::string_view bytes, bool isPrivate) const {
+void AlternatingFiles::QueueWrite(AtomicFileWriter& writer, std::string_view bytes, bool isReadableByOwnerOnly) const {
     const int oldIndex = CurrentFileIndex(), newIndex = OtherIndex(oldIndex);
-    writer.AddFile(FilePath(newIndex), bytes, isPrivate);
+    writer.AddFile(FilePath(newIndex), bytes, isReadableByOwnerOnly);
     PreferenceStore().SetInt(indexKey, newIndex);
     PreferenceStore().SetString(HashKey(newIndex), Utils::Md5Sum(bytes));
     // Remove the hash of the old file, because the next save overwrites that file. If that save were interrupted, an

@@ -33,8 +33,8 @@ public:
     int CurrentFileIndex() const;
 
     /// Queues a write to the file that isn't current. That file becomes current when the preferences are flushed. If
-    /// `isPrivate` is true, only the file's owner can read it.
-    void QueueWrite(AtomicFileWriter& writer, std::string_view bytes, bool isPrivate) const;
+    /// `isReadableByOwnerOnly` is true, only the file's owner can read it.
+    void QueueWrite(AtomicFileWriter& writer, std::string_view bytes, bool isReadableByOwnerOnly) const;
 
     /// A callback that parses the content of a file, and sets `commitNumber` to the number of the commit that wrote it.
     using ContentParser = std::function<Core::LoadResponse(std::string_view bytes, int& commitNumber)>;

@@ -44,8 +44,8 @@ void CommitWriter::RegisterStore(TransactionalStore& store) {
 
 int CommitWriter::CurrentCommitNumber() const { return preferences.GetInt(AlternatingFiles::kCommitPreferenceKey); }
 
-bool CommitWriter::QueueWrite(const AlternatingFiles& files, std::string_view bytes, bool isPrivate) {
-    if (currentWriter) files.QueueWrite(*currentWriter, bytes, isPrivate);
+bool CommitWriter::QueueWrite(const AlternatingFiles& files, std::string_view bytes, bool isReadableByOwnerOnly) {
+    if (currentWriter) files.QueueWrite(*currentWriter, bytes, isReadableByOwnerOnly);
     return currentWriter;
 }
 

@@ -38,7 +38,7 @@ public:
 
     // The number of the current or latest commit, which stores include in their documents.
     int CurrentCommitNumber() const;
-    bool QueueWrite(const AlternatingFiles& files, std::string_view bytes, bool isPrivate = false);
+    bool QueueWrite(const AlternatingFiles& files, std::string_view bytes, bool isReadableByOwnerOnly = false);
 
 private:
     bool IsDirty() override;

@@ -16,8 +16,8 @@ std::optional<int64_t> SavedTimePoint::Read(std::string_view key) {
     return steps / kStepsPerSecond - kSecondsTo1970;
 }
 
-void SavedTimePoint::Write(std::string_view key, int64_t utcSeconds) {
-    GameData::SetString(key, std::to_string((utcSeconds + kSecondsTo1970) * kStepsPerSecond));
+void SavedTimePoint::Write(std::string_view key, int64_t unixSeconds) {
+    GameData::SetString(key, std::to_string((unixSeconds + kSecondsTo1970) * kStepsPerSecond));
 }
 
 }  // namespace Corvane::KeldarFootball

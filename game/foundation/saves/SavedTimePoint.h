@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 struct SavedTimePoint {
     /// The stored time, or std::nullopt if it is missing, invalid or has been tampered with.
     static std::optional<int64_t> Read(std::string_view key);
-    static void Write(std::string_view key, int64_t utcSeconds);
+    static void Write(std::string_view key, int64_t unixSeconds);
 };
 
 }  // namespace Corvane::KeldarFootball

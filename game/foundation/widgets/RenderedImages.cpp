@@ -179,7 +179,7 @@ void RenderedImages::DisplayPictures(const PictureList& pictures) {
 
 Routine RenderedImages::RenderImages() {
     isRendering = true;
-    const std::string renderedVariant = contentKey;
+    const std::string renderedCacheKey = contentKey;
     PictureStage* prepared = PictureStage::FindPrepared(GetWorld(), stage.Address());
     PictureStage& pictureStage =
         prepared ? *prepared : PictureStage::Begin(GetWorld(), stage.Address(), customizeStageObject);
@@ -204,7 +204,7 @@ Routine RenderedImages::RenderImages() {
         pixels = 0;
         budget = FrameBudget(GetWorld());
     }
-    GetWorld().GetService<RenderingCache>().byStage[stage.Address()] = {renderedVariant, std::move(pictures)};
+    GetWorld().GetService<RenderingCache>().byStage[stage.Address()] = {renderedCacheKey, std::move(pictures)};
     isRendering = false;
     shouldFadeIn = IsVisible() && !isPreRendering;
     co_await DestroyStage(&root);

@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball::Player::v2 {
 
 uint16_t AnimatorStateTracker::KindOf(NameHash stateHash) {
-    static constexpr std::pair<NameHash, StateKind> kKinds[] = {
+    static constexpr std::pair<NameHash, StateKind> kStateFlags[] = {
         {HashName("Stand"), Idle},          {HashName("Idle"), Idle},           {HashName("locomotion"), Locomotion},
         {HashName("TurnLeft"), Pivot},      {HashName("TurnRight"), Pivot},     {HashName("IdleTurnLeft"), Pivot},
         {HashName("IdleTurnRight"), Pivot}, {HashName("Stopping"), Stopping},   {HashName("defending"), Defending},
@@ -14,8 +14,8 @@ uint16_t AnimatorStateTracker::KindOf(NameHash stateHash) {
         {HashName("prekop_180"), Trick},    {HashName("prehadzovacka"), Trick}, {HashName("tackle_R_move_L"), Tackle},
         {HashName("slide"), Slide},         {HashName("fall"), Fall},           {HashName("stagger"), Fall},
     };
-    const auto found = std::ranges::find(kKinds, stateHash, &std::pair<NameHash, StateKind>::first);
-    return found == std::end(kKinds) ? 0 : found->second;
+    const auto found = std::ranges::find(kStateFlags, stateHash, &std::pair<NameHash, StateKind>::first);
+    return found == std::end(kStateFlags) ? 0 : found->second;
 }
 
 void AnimatorStateTracker::Update(const Animator& animator) {

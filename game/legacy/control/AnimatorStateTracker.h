@@ -26,8 +26,8 @@ public:
     static uint16_t KindOf(NameHash stateHash);
 
     void Update(const Animator& animator);
-    bool IsInAny(int kindMask) const { return currentKind & kindMask; }
-    bool IsInOrEnteringAny(int kindMask) const { return (currentKind | nextKind) & kindMask; }
+    bool IsInAny(int flags) const { return currentKind & flags; }
+    bool IsInOrEnteringAny(int flags) const { return (currentKind | nextKind) & flags; }
     bool IsFullyIdle() const { return IsInAny(Idle) && !isInTransition; }
     /// Whether the footballer is performing an action that prevents other actions from starting.
     bool IsPerformingAction() const { return IsInOrEnteringAny(SetPiece | Kick | Trick | Tackle | Slide | Fall); }

@@ -39,13 +39,13 @@ void BrankarController::SetFocusPoint(const ShotPrediction& shot) {
         activity = Activity::SaveShot;
     }
 
-    const bool misses =
+    const bool makesMistake =
         isPenalty ? GetWorld().random.Range(0, 100) > kPenaltyHitChance : IsOpenPlay() && RollForOpenPlayMiss();
     const bool toLeft = IsOnKeepersLeft(shot.point);
-    if (!misses && !shot.isGoal) return WatchShotGoWide(toLeft);
+    if (!makesMistake && !shot.isGoal) return WatchShotGoWide(toLeft);
     const LegacySave* dive = FindSave(shot.point.y > Goal()->Height() / 2 ? "dive" : "dive_ground");
     const float quarterWidth = Goal()->Width() / 4, distance = std::abs(shot.point.z - Position().z);
-    if (misses) return PlaySave(dive, !toLeft, quarterWidth);
+    if (makesMistake) return PlaySave(dive, !toLeft, quarterWidth);
     if (distance > quarterWidth) return PlayTimedSave(dive, toLeft, distance, shot);
     MovePlayerTo({Position().x, Position().y, shot.point.z}, false, false, {});
     PlayTimedSave(FindSave(ChooseCatchState(shot.point.y)), toLeft, distance, shot);
@@ -105,11 +105,11 @@ void BrankarController::PickFromGround() {
 
 // ---- Dives by the player ----
 
-void BrankarController::StartManualDive(bool toShootersRight) {
+void BrankarController::StartManualDive(bool toScreenRight) {
     if (IsLocked() || HasBall()) return;
     const float stickTilt = std::abs(strafeDirection.x);
-    if (stickTilt > 0.5f) return PlaySave(FindSave("dive"), toShootersRight, 3 + 3 * Clamp01((stickTilt - 0.5f) * 2));
-    PlaySave(FindSave("dive_ground"), toShootersRight, 5);
+    if (stickTilt > 0.5f) return PlaySave(FindSave("dive"), toScreenRight, 3 + 3 * Clamp01((stickTilt - 0.5f) * 2));
+    PlaySave(FindSave("dive_ground"), toScreenRight, 5);
 }
 
 }  // namespace Corvane::KeldarFootball::Player::v1

@@ -31,7 +31,7 @@ protected:
 private:
     void FollowBall();
     void HandleNearbyBall(BallController& ball);
-    void StartManualDive(bool toShootersRight);
+    void StartManualDive(bool toScreenRight);
 };
 
 }  // namespace Corvane::KeldarFootball::Player::v1

@@ -67,10 +67,10 @@ void NewBrankarController::SetFocusPoint(const ShotPrediction& shot) {
 }
 
 NewBrankarController::Miss NewBrankarController::RollForMiss() const {
-    constexpr int kPenaltyMissChance = 50, kShootoutMissChance = 65;  // in percent
+    constexpr int kPenaltyMistakeChance = 50, kShootoutMistakeChance = 65;  // in percent
     if (!IsFacingPenalty()) return {.isWrongHeight = IsOpenPlay() && RollForOpenPlayMiss()};
     const MatchRules* match = MatchRules::Instance();
-    const int chance = match && match->isPenaltyShootout ? kShootoutMissChance : kPenaltyMissChance;
+    const int chance = match && match->isPenaltyShootout ? kShootoutMistakeChance : kPenaltyMistakeChance;
     const bool isWrong = GetWorld().random.Range(0, 100) < chance;
     const bool isMirrored = GetWorld().random.Range(0, 100) < chance;
     if (match && match->IsPratciseShootoutTutorialAttack()) return {true, true};
@@ -85,17 +85,17 @@ void NewBrankarController::RespondToShot(const ShotPrediction& shot) {
         if (IsFacingPenalty()) WatchShotGoWide(toLeft);
         return;
     }
-    const Miss miss = shot.canMiss ? RollForMiss() : Miss();
+    const Miss mistake = shot.canMiss ? RollForMiss() : Miss();
     const LegacySave* save = FindSave(ChooseSaveState({.distance = distance,
                                                        .height = shot.point.y,
                                                        .goalWidth = goal.Width(),
                                                        .goalHeight = goal.Height(),
-                                                       .isWrongHeight = miss.isWrongHeight,
-                                                       .isWrongSide = miss.isWrongSide}));
+                                                       .isWrongHeight = mistake.isWrongHeight,
+                                                       .isWrongSide = mistake.isWrongSide}));
     if (!save) return;
-    const bool isFullDive = miss.isWrongSide && !miss.isWrongHeight && save->maxDistance > 0;
+    const bool isFullDive = mistake.isWrongSide && !mistake.isWrongHeight && save->maxDistance > 0;
     const float reach = isFullDive ? save->maxDistance : distance;
-    if (IsFacingPenalty()) return PlaySave(save, toLeft != miss.isWrongSide, reach);
+    if (IsFacingPenalty()) return PlaySave(save, toLeft != mistake.isWrongSide, reach);
     PlayTimedSave(save, toLeft, reach, shot);
 }
 
@@ -111,13 +111,13 @@ void NewBrankarController::PlaySave(const LegacySave* save, bool toKeepersLeft, 
 
 // ---- Dives by the player ----
 
-void NewBrankarController::StartManualDive(bool toShootersRight) {
+void NewBrankarController::StartManualDive(bool toScreenRight) {
     if (!IsIdleFull() && !bodyState.IsInState("gkStrafe")) return;
     if (IsSavePendingOrPlaying() || HasBall()) return;
     const float stickTilt = std::abs(strafeDirection.x);
     const LegacySave* save = FindSave(stickTilt > 0.5f ? "master_catch" : "dive_catch");
     if (save)
-        PlaySave(save, toShootersRight, std::max(stickTilt, 1.0f) * (save->maxDistance > 0 ? save->maxDistance : 1));
+        PlaySave(save, toScreenRight, std::max(stickTilt, 1.0f) * (save->maxDistance > 0 ? save->maxDistance : 1));
 }
 
 }  // namespace Corvane::KeldarFootball::Player::v2

@@ -49,7 +49,7 @@ private:
     bool ShouldIgnoreShot(const ShotPrediction& shot) const;
     Miss RollForMiss() const;
     void RespondToShot(const ShotPrediction& shot);
-    void StartManualDive(bool toShootersRight);
+    void StartManualDive(bool toScreenRight);
 };
 
 }  // namespace Corvane::KeldarFootball::Player::v2

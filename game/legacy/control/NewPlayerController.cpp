@@ -64,9 +64,9 @@ void NewPlayerController::OnStateEnter(Animator&, const AnimatorStateSnapshot& s
 }
 
 void NewPlayerController::OnStateExit(Animator&, const AnimatorStateSnapshot& state) {
-    const uint16_t kind = AnimatorStateTracker::KindOf(state.name);
-    if (kind & (AnimatorStateTracker::Kick | AnimatorStateTracker::SetPiece)) SetColliderEnabled(true);
-    if (!(kind & AnimatorStateTracker::Pivot)) return;
+    const uint16_t flags = AnimatorStateTracker::KindOf(state.name);
+    if (flags & (AnimatorStateTracker::Kick | AnimatorStateTracker::SetPiece)) SetColliderEnabled(true);
+    if (!(flags & AnimatorStateTracker::Pivot)) return;
     animator->SetFloat("angle", 0);
     animator->SetBool("waitForTurn", false);
     smoothedDirection = FacingDirection();
@@ -160,7 +160,7 @@ void NewPlayerController::UpdateSprint(bool on) {
 }
 
 std::string NewPlayerController::DebugText() const {
-    const auto yesNo = [this](int kinds) { return stateTracker.IsInOrEnteringAny(kinds) ? "YES" : "no"; };
+    const auto yesNo = [this](int flags) { return stateTracker.IsInOrEnteringAny(flags) ? "YES" : "no"; };
     return Format(
         "Speed {0:0.00}\nAngle {1:0.00}\nTurnDot {2:0.00}\nStamina {3:0.00}\nKick {4}\nTrick {5}\nPivot {6}\nTackling "
         "{7}",

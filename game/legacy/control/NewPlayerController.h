@@ -65,7 +65,7 @@ public:
     void Sprint(bool on) override;
     void UpdateSprint(bool on) override;
     void ResetSprintStamina() override;
-    void SetLockedTurnSpeed(float rate) override { settings.lockedTurnSpeed = std::clamp(rate, 0.0f, 10.0f); }
+    void SetLockedTurnSpeed(float newSpeed) override { settings.lockedTurnSpeed = std::clamp(newSpeed, 0.0f, 10.0f); }
     void SetGlobalSpeedMod(float factor) override { globalSpeedMod = Clamp01(factor); }
     void SetAnimSpeed(float newSpeed) override;
     using LegacyController::StopCharacter;

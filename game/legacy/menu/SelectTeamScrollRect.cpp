@@ -13,9 +13,9 @@ void SelectTeamScrollRect::Describe(Type<SelectTeamScrollRect>& type) {
     type.Field("lockedLine", &SelectTeamScrollRect::bgLine2);
 }
 
-void SelectTeamScrollRect::UpdateData(std::vector<ScrollViewCellData> newItems, int newUnlockedCount) {
+void SelectTeamScrollRect::UpdateData(std::vector<ScrollViewCellData> newItems, int unlockedItemCount) {
     items = std::move(newItems);
-    unlockedCount = newUnlockedCount;
+    unlockedCount = unlockedItemCount;
     areCellsOutdated = true;
     CreateCells();
     SetCellCount(int(items.size()));

@@ -11,8 +11,8 @@ class SelectTeamScrollRect : public SnapScroll {
 public:
     static void Describe(Type<SelectTeamScrollRect>& type);
 
-    /// Sets the items. `newUnlockedCount` is the number of unlocked items, which come first.
-    void UpdateData(std::vector<ScrollViewCellData> newItems, int newUnlockedCount);
+    /// Sets the items. `unlockedItemCount` is the number of unlocked items, which come first.
+    void UpdateData(std::vector<ScrollViewCellData> newItems, int unlockedItemCount);
 
 private:
     /// The number of visible cells, and the total number of cells. The two extra cells show items that are scrolling in

@@ -13,10 +13,10 @@ public:
     bool IsVisible() const { return isVisible; }
     /// How long the display has been visible, in real seconds, or 0 if it isn't visible.
     double SecondsVisible(const World& world) const { return isVisible ? world.clock.RealTime() - realStartTime : 0; }
-    /// Whether the display has been visible for at least `requiredSeconds` of real time, so that the player could read
+    /// Whether the display has been visible for at least `minSeconds` of real time, so that the player could read
     /// it. Also true if it isn't visible.
-    bool IsReadingTimeOver(const World& world, double requiredSeconds) const {
-        return !isVisible || SecondsVisible(world) >= requiredSeconds;
+    bool IsReadingTimeOver(const World& world, double minSeconds) const {
+        return !isVisible || SecondsVisible(world) >= minSeconds;
     }
     /// Ends the measurement and raises DisplayRecord::Disappeared. `wasDismissedByPlayer` is true if the player
     /// dismissed the display. Does nothing if the display isn't visible.

@@ -102,8 +102,8 @@ void GameResultWindow::SetValues() {
 
 // ---- Opening and closing ----
 
-void GameResultWindow::Open(std::string_view animationTrigger, std::string newDetails) {
-    details = std::move(newDetails);
+void GameResultWindow::Open(std::string_view animationTrigger, std::string newRecordDetails) {
+    details = std::move(newRecordDetails);
     continueButton->SetActive(!isPauseWindow);
     pauseButtons->SetActive(isPauseWindow);
     Show();
@@ -167,13 +167,13 @@ bool GameResultWindow::ShowBreakWindow(const PeriodSummary& summary) {
     SetValues();
     careerResult->GetObject().SetActive(summary.coins.has_value());
     confetti->SetActive(summary.outcome == MatchOutcome::Won);
-    std::string newDetails = Format("kind={0} home={1} away={2}", name, summary.score.home, summary.score.away);
+    std::string newRecordDetails = Format("kind={0} home={1} away={2}", name, summary.score.home, summary.score.away);
     if (summary.coins) {
         careerResult->Show(summary, *match);
-        newDetails += Format(" coins={0}", summary.coins->Total() + summary.coins->Bonus());
+        newRecordDetails += Format(" coins={0}", summary.coins->Total() + summary.coins->Bonus());
     }
     SetCountUpProgress(0);
-    Open(summary.coins ? "showCareer" : "show", newDetails);
+    Open(summary.coins ? "showCareer" : "show", newRecordDetails);
     return true;
 }
 

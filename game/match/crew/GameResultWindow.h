@@ -36,7 +36,7 @@ private:
     void SetConsequenceText(const std::string& text);
     void SetValues();
     void SetCountUpProgress(float progress);
-    void Open(std::string_view animationTrigger, std::string details);
+    void Open(std::string_view animationTrigger, std::string newRecordDetails);
 
     Ref<Animator> animator;
     Ref<Text> header, scoreValue, penaltyScoreValue;

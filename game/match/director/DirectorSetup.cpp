@@ -35,9 +35,9 @@ const ComponentRegistration<Director> kDirector;
 int SanitizeMatchLength(int length) { return std::max(std::min(length, 5) - 1, 0); }
 
 /// Uses the ball design selected for the player's career club, if that club takes part in the match.
-void ApplyOwnBall(const MatchPlan& plan) {
+void ApplyOwnBall(const MatchPlan& config) {
     const RealCareerClub& career = RealCareerClub::Instance();
-    if (!career.IsCurrentClub(plan.homeTeamId) && !career.IsCurrentClub(plan.awayTeamId)) return;
+    if (!career.IsCurrentClub(config.homeTeamId) && !career.IsCurrentClub(config.awayTeamId)) return;
     BallAppearance* appearance = BallController::Instance()->GetObject().GetInChildren<BallAppearance>();
     if (appearance) appearance->SetCover(career.Ball());
 }

@@ -32,7 +32,7 @@ void RealCareerCosmetic::Describe(Type<RealCareerCosmetic>& type) {
     type.Action("Click", &RealCareerCosmetic::OnButtonClicked);
 }
 
-void RealCareerCosmetic::Setup(const RealCareerCosmeticDefinition& item, bool isHomeKitList) {
+void RealCareerCosmetic::Setup(const RealCareerCosmeticDefinition& item, bool isInHomeKitList) {
     constexpr Color kLockedColor = Color::FromHex(0xb4b4b4), kWhite{1, 1, 1, 1}, kQuietColor = Color::FromHex(0x9db6d6);
     constexpr float kLabelSize = 30;
     using Lock = RealCareerCosmetics::LockReason;
@@ -40,7 +40,7 @@ void RealCareerCosmetic::Setup(const RealCareerCosmeticDefinition& item, bool is
     const Lock lockReason = RealCareerCosmetics::LockReasonOf(item);
     const RealCareerProgress& progress = RealCareerProgress::Instance();
     const bool isUsed = RealCareerCosmetics::IsEquipped(item);
-    const bool isSelected = progress.GetUsedCosmeticIdByType(item.type, isHomeKitList) == item.id;
+    const bool isSelected = progress.GetUsedCosmeticIdByType(item.type, isInHomeKitList) == item.id;
     picture->SetSprite(PictureOf(item));
     picture->color = lockReason == Lock::QuestRewardOnly ? kLockedColor : kWhite;
     GetObject().Get<Panel>()->SetStyleName(isSelected ? "cell chosen" : "cell");

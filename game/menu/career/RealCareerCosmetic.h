@@ -14,8 +14,8 @@ Asset<Picture> PictureOf(const RealCareerCosmeticDefinition& item);
 class RealCareerCosmetic final : public Component {
 public:
     static void Describe(Type<RealCareerCosmetic>& type);
-    /// Sets the item to show. `isHomeKitList` is false only in the list of away kits.
-    void Setup(const RealCareerCosmeticDefinition& item, bool isHomeKitList);
+    /// Sets the item to show. `isInHomeKitList` is false only in the list of away kits.
+    void Setup(const RealCareerCosmeticDefinition& item, bool isInHomeKitList);
     const RealCareerCosmeticDefinition& Def() const { return *def; }
 
     Event<RealCareerCosmetic&> TileClicked;    ///< raised when the tile is tapped

@@ -39,12 +39,12 @@ void RealCareerTeamManagementTeam::AbbreviationCheck(const std::string& typedAbb
     ApplyName(enteredNames.abbreviation, club->shortestName, NameRule::Abbreviation, isWhole ? typedAbbreviation : "");
 }
 
-void RealCareerTeamManagementTeam::ApplyName(std::string& enteredName, const std::string& defaultName,
-                                             const NameRule& rule, const std::string& input) {
-    const std::string cleaned = rule.Sanitize(input);
+void RealCareerTeamManagementTeam::ApplyName(std::string& customName, const std::string& defaultName,
+                                             const NameRule& rule, const std::string& typedName) {
+    const std::string cleaned = rule.Sanitize(typedName);
     const bool hasChanged =
-        !cleaned.empty() && !NameRule::IsSame(input, enteredName.empty() ? defaultName : enteredName);
-    if (hasChanged) enteredName = NameRule::IsSame(cleaned, defaultName) ? "" : cleaned;
+        !cleaned.empty() && !NameRule::IsSame(typedName, customName.empty() ? defaultName : customName);
+    if (hasChanged) customName = NameRule::IsSame(cleaned, defaultName) ? "" : cleaned;
     ShowNames();
     if (hasChanged) NameEdited.Raise();
 }

@@ -30,8 +30,8 @@ public:
 private:
     void TeamNameCheck(const std::string& typedName);
     void AbbreviationCheck(const std::string& typedAbbreviation);
-    void ApplyName(std::string& enteredName, const std::string& defaultName, const NameRule& rule,
-                   const std::string& input);
+    void ApplyName(std::string& customName, const std::string& defaultName, const NameRule& rule,
+                   const std::string& typedName);
     void ShowNames();
 
     Ref<InputFieldCustom> teamNameField, abbreviationField;

@@ -52,10 +52,10 @@ void DailyChallengeLadder::Describe(Type<DailyChallengeLadder>& type) {
     type.Field("specialModes", &DailyChallengeLadder::specialModeInfos);
 }
 
-void DailyChallengeLadder::Setup(const DailyChallengeProgressLadder& ladder, int pendingPoints) const {
+void DailyChallengeLadder::Setup(const DailyChallengeProgressLadder& ladder, int pointsNotYetShown) const {
     DailyChallengeProgressLadder shown = ladder;
-    shown.Player().points -= pendingPoints;
-    if (pendingPoints > 0) shown.Sort();
+    shown.Player().points -= pointsNotYetShown;
+    if (pointsNotYetShown > 0) shown.Sort();
     divisionName->SetContent(DivisionName(shown.currentDivision));
     divisionEmblem->SetSprite(DivisionEmblem(shown.currentDivision));
     for (size_t i = 0; i < players.size(); ++i) players[i]->UpdateInfo(int(i) + 1, shown.items[i]);

@@ -35,8 +35,9 @@ private:
 class DailyChallengeLadder : public Component {
 public:
     static void Describe(Type<DailyChallengeLadder>& type);
-    /// Shows the leaderboard without the player's last `pendingPoints` points, which are then added with an animation.
-    void Setup(const DailyChallengeProgressLadder& ladder, int pendingPoints = 0) const;
+    /// Shows the leaderboard without the player's last `pointsNotYetShown` points, which are then added with an
+    /// animation.
+    void Setup(const DailyChallengeProgressLadder& ladder, int pointsNotYetShown = 0) const;
 
 private:
     void UpdateSpecialModesInfo() const;

@@ -14,9 +14,9 @@ void DailyChallengeMap::Describe(Type<DailyChallengeMap>& type) {
     type.Fields<&DailyChallengeMap::nodes, &DailyChallengeMap::lines, &DailyChallengeMap::selectionRing>();
 }
 
-void DailyChallengeMap::Setup(const DailyChallengeProgress& newProgress, int wonLevelId) {
+void DailyChallengeMap::Setup(const DailyChallengeProgress& newProgress, int wonNodeId) {
     progress = &newProgress;
-    const DailyChallengeCycleItem* won = newProgress.GetProgressById(wonLevelId);
+    const DailyChallengeCycleItem* won = newProgress.GetProgressById(wonNodeId);
     nodeToUnlockIndex = won ? newProgress.IndexOf(*won) + 1 : 0;
     isUnlocking = false;
     lineProgress = 0;

@@ -10,9 +10,9 @@ class DailyChallengeMap : public Component {
 public:
     static void Describe(Type<DailyChallengeMap>& type);
 
-    /// Shows the saved progress. `wonLevelId` is the ID of the level that the player has just won, or 0. The next node
+    /// Shows the saved progress. `wonNodeId` is the ID of the level that the player has just won, or 0. The next node
     /// looks locked until its unlock animation plays.
-    void Setup(const DailyChallengeProgress& newProgress, int wonLevelId);
+    void Setup(const DailyChallengeProgress& newProgress, int wonNodeId);
     void Refresh();
 
     void StartUnlock() { isUnlocking = nodeToUnlockIndex > 0; }

@@ -73,12 +73,12 @@ CareerMode* ModesUI::AddTile(const EventSlot& slot) {
 
 std::vector<CareerMode*> ModesUI::Tiles() const {
     std::vector<CareerMode*> tiles;
-    for (const EventTile& event : eventTiles) tiles.push_back(event.tile.Get());
+    for (const EventTile& each : eventTiles) tiles.push_back(each.tile.Get());
     return tiles;
 }
 
 void ModesUI::UpdateBadges() {
-    for (const EventTile& event : eventTiles) event.tile->Setup();
+    for (const EventTile& each : eventTiles) each.tile->Setup();
 }
 
 void ModesUI::GameModeClicked(CareerMode& tile) { Menu().GoTo(std::string(tile.Mode()->name)); }
@@ -92,9 +92,9 @@ void ModesUI::SetBlockInput(bool isBlocked) {
 
 void ModesUI::SortTiles() {
     const ModesUIComparer comesFirst(Menu().IsHomeUnlocked());
-    std::ranges::sort(eventTiles, comesFirst, [](const EventTile& event) {
-        const bool isTraining = event.tile->Mode()->gameType == GameType::Pratcise;
-        return ModesUIComparer::Mode{event.slotIndex, isTraining, event.isComplete};
+    std::ranges::sort(eventTiles, comesFirst, [](const EventTile& each) {
+        const bool isTraining = each.tile->Mode()->gameType == GameType::Pratcise;
+        return ModesUIComparer::Mode{each.slotIndex, isTraining, each.isComplete};
     });
 }
 
@@ -120,7 +120,7 @@ float ModesUI::ScrollPosition(const CareerMode& tile) const {
 }
 
 void ModesUI::ScrollToMode(const MenuMode& mode) {
-    const auto found = std::ranges::find(eventTiles, &mode, [](const EventTile& event) { return event.tile->Mode(); });
+    const auto found = std::ranges::find(eventTiles, &mode, [](const EventTile& each) { return each.tile->Mode(); });
     if (found == eventTiles.end() || blockInput) return;
     const LayoutRect& rect = *found->tile->GetObject().GetRect();
     const float left =
@@ -133,10 +133,10 @@ void ModesUI::ScrollToMode(const MenuMode& mode) {
 
 void ModesUI::Show() {
     MenuScreen::Show();
-    for (const EventTile& event : eventTiles) event.tile->Show();
+    for (const EventTile& each : eventTiles) each.tile->Show();
     if (blockInput) return;
-    const auto isNew = [](const EventTile& event) { return event.tile->IsNew(); };
-    const auto hasChanged = [](const EventTile& event) { return event.isComplete != IsComplete(*event.tile); };
+    const auto isNew = [](const EventTile& each) { return each.tile->IsNew(); };
+    const auto hasChanged = [](const EventTile& each) { return each.isComplete != IsComplete(*each.tile); };
     if (std::ranges::any_of(eventTiles, isNew)) {
         StartRoutine(AnimateUnlock());
     } else if (const auto changed = std::ranges::find_if(eventTiles, hasChanged); changed != eventTiles.end()) {
@@ -146,14 +146,14 @@ void ModesUI::Show() {
 
 void ModesUI::Hide() {
     MenuScreen::Hide();
-    for (const EventTile& event : eventTiles) event.tile->Hide();
+    for (const EventTile& each : eventTiles) each.tile->Hide();
 }
 
-Routine ModesUI::RearrangeTiles(Ref<CareerMode> movedTile) {
+Routine ModesUI::RearrangeTiles(Ref<CareerMode> changedTile) {
     SetBlockInput(true);
-    scrollRect->SetNormalizedPosition({ScrollPosition(*movedTile), 0});
+    scrollRect->SetNormalizedPosition({ScrollPosition(*changedTile), 0});
     co_await RealSeconds(kMovePause);
-    co_await MoveTilesToNewOrder(movedTile);
+    co_await MoveTilesToNewOrder(changedTile);
     SetBlockInput(false);
     Menu().UpdateBadges();
 }
@@ -165,31 +165,31 @@ Routine ModesUI::AnimateUnlock() {
     co_await Until([this] { return !Menu().IsShowingTip(); });
     SetBlockInput(true);
     co_await MoveTilesToNewOrder(nullptr);
-    const auto first = std::ranges::find_if(eventTiles, [](const EventTile& event) { return event.tile->IsNew(); });
+    const auto first = std::ranges::find_if(eventTiles, [](const EventTile& each) { return each.tile->IsNew(); });
     const float from = scrollRect->NormalizedPosition().x, to = ScrollPosition(*first->tile);
     for (float time = 0; from != to && time < kScrollTime;) {
         co_await NextFrame();
         time += GetWorld().clock.RealDeltaTime();
         scrollRect->SetNormalizedPosition({Lerp(from, to, Ease(time / kScrollTime)), 0});
     }
-    for (const EventTile& event : eventTiles) {
-        if (event.tile->IsNew()) event.tile->UnlockAnimation();
+    for (const EventTile& each : eventTiles) {
+        if (each.tile->IsNew()) each.tile->UnlockAnimation();
     }
 }
 
-/// Moves the tiles to their new order with an animation, and keeps `followedTile` in view. Does nothing if the order
-/// hasn't changed.
-Routine ModesUI::MoveTilesToNewOrder(Ref<CareerMode> followedTile) {
+/// Moves the tiles to their new order with an animation, and keeps `tileToKeepInView` in view. Does nothing if the
+/// order hasn't changed.
+Routine ModesUI::MoveTilesToNewOrder(Ref<CareerMode> tileToKeepInView) {
     const auto oldOrder = Tiles();
-    for (EventTile& event : eventTiles) event.isComplete = IsComplete(*event.tile);
+    for (EventTile& each : eventTiles) each.isComplete = IsComplete(*each.tile);
     SortTiles();
     if (Tiles() == oldOrder) co_return;
     std::vector<float> oldPositions;
-    for (const EventTile& event : eventTiles) {
-        oldPositions.push_back(event.tile->GetObject().GetRect()->Position().x);
-        event.tile->GetObject().SetSiblingIndex(int(eventTiles.size()) - 1);
+    for (const EventTile& each : eventTiles) {
+        oldPositions.push_back(each.tile->GetObject().GetRect()->Position().x);
+        each.tile->GetObject().SetSiblingIndex(int(eventTiles.size()) - 1);
     }
-    if (followedTile) followedTile->GetObject().SetSiblingIndex(int(eventTiles.size()) - 1);
+    if (tileToKeepInView) tileToKeepInView->GetObject().SetSiblingIndex(int(eventTiles.size()) - 1);
     for (float time = 0; time < kMoveTime;) {
         co_await NextFrame();
         time += GetWorld().clock.RealDeltaTime();
@@ -197,7 +197,7 @@ Routine ModesUI::MoveTilesToNewOrder(Ref<CareerMode> followedTile) {
             const float x = Lerp(oldPositions[i], SlotPositionX(i), Ease(time / kMoveTime));
             eventTiles[i].tile->GetObject().GetRect()->SetPosition({x, 0});
         }
-        if (followedTile) scrollRect->SetNormalizedPosition({ScrollPosition(*followedTile), 0});
+        if (tileToKeepInView) scrollRect->SetNormalizedPosition({ScrollPosition(*tileToKeepInView), 0});
     }
     co_await RealSeconds(kMovePause);
 }

@@ -53,9 +53,9 @@ private:
     /// The scroll position (0 to 1) at which a tile is at the left edge of the screen.
     float ScrollPosition(const CareerMode& tile) const;
 
-    Routine RearrangeTiles(Ref<CareerMode> movedTile);
+    Routine RearrangeTiles(Ref<CareerMode> changedTile);
     Routine AnimateUnlock();
-    Routine MoveTilesToNewOrder(Ref<CareerMode> followedTile);
+    Routine MoveTilesToNewOrder(Ref<CareerMode> tileToKeepInView);
 
     Ref<ScrollView> scrollRect;
     Ref<RenderedImages> pictures;

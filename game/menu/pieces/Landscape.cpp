@@ -194,12 +194,13 @@ void Polyline::Paint(DrawList& list, Color tint) const {
         PaintBand(list, visible, width, completedColor * tint, totalLength * Clamp01(completedFraction));
 }
 
-/// Paints the path from its start to the distance `endLength`. Neighbouring segments share their vertices, so that
+/// Paints the path from its start to the distance `endDistance`. Neighbouring segments share their vertices, so that
 /// there are no gaps between them.
-void Polyline::PaintBand(DrawList& list, const Area& visible, float bandWidth, Color bandColor, float endLength) const {
+void Polyline::PaintBand(DrawList& list, const Area& visible, float bandWidth, Color bandColor,
+                         float endDistance) const {
     QuadBatch& quads = list.AddBatch(QuadBatch::Kind::Panel);
     quads.panelStyle = {.radius = bandWidth / 2};
-    quads.panelSize = {bandWidth, endLength};
+    quads.panelSize = {bandWidth, endDistance};
     const float half = bandWidth / 2 + kSoftEdge;
     const auto add = [&](size_t i, float side) {
         const Vec2 previousDirection = Normalized(vertices[i] - vertices[i > 0 ? i - 1 : 0]);
@@ -207,9 +208,9 @@ void Polyline::PaintBand(DrawList& list, const Area& visible, float bandWidth, C
         const Vec2 direction = Normalized(previousDirection + nextDirection);
         const Vec2 position = vertices[i] + Vec2(-direction.y, direction.x) * side * half;
         quads.vertices.push_back(
-            {GetObject().PointToWorld({position, 0}), {side * half, vertexDistances[i] - endLength / 2}, bandColor});
+            {GetObject().PointToWorld({position, 0}), {side * half, vertexDistances[i] - endDistance / 2}, bandColor});
     };
-    for (size_t i = 1; i < vertices.size() && vertexDistances[i - 1] < endLength; ++i) {
+    for (size_t i = 1; i < vertices.size() && vertexDistances[i - 1] < endDistance; ++i) {
         if (std::max(vertices[i - 1].x, vertices[i].x) < visible.min.x ||
             std::min(vertices[i - 1].x, vertices[i].x) > visible.Max().x)
             continue;

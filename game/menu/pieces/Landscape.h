@@ -37,7 +37,7 @@ private:
         Vec2 position, direction;
     };
     PathPoint PathPointAt(float distance) const;
-    void PaintBand(DrawList& list, const Area& visible, float bandWidth, Color bandColor, float endLength) const;
+    void PaintBand(DrawList& list, const Area& visible, float bandWidth, Color bandColor, float endDistance) const;
     void PaintDashes(DrawList& list, const Area& visible, Color tint) const;
 
     std::vector<Vec2> vertices;

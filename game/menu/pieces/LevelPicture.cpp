@@ -41,12 +41,13 @@ bool Contains(std::string_view name, std::initializer_list<std::string_view> wor
 
 // ---- Reading the level ----
 
-void LevelPicture::ShowLevel(std::string_view levelTemplate) {
+void LevelPicture::ShowLevel(std::string_view levelTemplateName) {
     triggerZones.clear();
     footballers.clear();
-    const auto level = levelTemplate.empty()
-                           ? nullptr
-                           : GetWorld().GetService<Content>().GetDocument("templates/" + std::string(levelTemplate));
+    const auto level =
+        levelTemplateName.empty()
+            ? nullptr
+            : GetWorld().GetService<Content>().GetDocument("templates/" + std::string(levelTemplateName));
     if (level && level->contains("children")) {
         for (const Json& part : level->at("children")) ParseObject(part, Vec2(0), 0);
     }

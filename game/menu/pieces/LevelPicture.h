@@ -12,7 +12,7 @@ public:
     static void Describe(Type<LevelPicture>& type) { type.Base<Graphic>(); }
 
     /// Shows a level, or an empty pitch if the level has no template.
-    void ShowLevel(std::string_view levelTemplate);
+    void ShowLevel(std::string_view levelTemplateName);
 
     void Paint(DrawList& list, Color tint) const override;
 

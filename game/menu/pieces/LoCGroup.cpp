@@ -31,10 +31,10 @@ void LoCGroup::LanguageChanged() {
     table->UpdateTexts();
 }
 
-void LoCGroup::Show(const SeasonTable& standings, std::span<const int> qualifiedIds, int playerClubId) {
+void LoCGroup::Show(const SeasonTable& standings, std::span<const int> qualifiedClubIds, int playerClubId) {
     std::vector<StandingsRow> tableRows;
     for (const SeasonProgressTeam& row : standings) {
-        const bool isQualified = std::ranges::count(qualifiedIds, row.clubId) > 0;
+        const bool isQualified = std::ranges::count(qualifiedClubIds, row.clubId) > 0;
         tableRows.push_back({row.clubId,
                              isDetailed ? StandingsValues(row) : std::vector{row.NumMatches(), row.NumPoints()},
                              isQualified ? StandingsZone::Qualified : StandingsZone::None});

@@ -13,8 +13,8 @@ public:
     /// Sets the number of the group. 1 stands for group A.
     void SetGroupNum(int number);
     void LanguageChanged();
-    /// Shows the group's table. Marks the teams in `qualifiedIds`, and highlights the team `playerClubId`.
-    void Show(const SeasonTable& standings, std::span<const int> qualifiedIds, int playerClubId);
+    /// Shows the group's table. Marks the teams in `qualifiedClubIds`, and highlights the team `playerClubId`.
+    void Show(const SeasonTable& standings, std::span<const int> qualifiedClubIds, int playerClubId);
     void SetGlow(bool active) { glow->SetActive(active); }
 
     void ExpandClicked() { Expanded.Raise(groupNum); }

@@ -133,13 +133,13 @@ void NodeMap::Update() {
 
 // ---- Selection ----
 
-void NodeMap::NodeClicked(MapNode* node, bool isTap) {
+void NodeMap::NodeClicked(MapNode* node, bool isRequestedByPlayer) {
     if (!node || node->Id() == 0 || isUnlocking || opening) return;
     if (node == selectedNode) return inputDelay ? ScrollViewClicked() : void();
     if (!ShowDetails(*node)) return;
     Deselect();
     selectedNode = node;
-    wasSelectedByTap = isTap;
+    wasSelectedByTap = isRequestedByPlayer;
     inputDelay.Begin();
     activeSelector = selectors[SelectionRingIndexOf(*node)];
     activeSelector->SetParent(&node->GetObject(), false);

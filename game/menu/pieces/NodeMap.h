@@ -28,9 +28,9 @@ public:
 
     // ---- Selection ----
 
-    /// Selects a node, or deselects it if it is already selected. `isTap` is false if the map selects the node
-    /// automatically.
-    void NodeClicked(MapNode* node, bool isTap = false);
+    /// Selects a node, or deselects it if it is already selected. `isRequestedByPlayer` is false if the map selects the
+    /// node automatically.
+    void NodeClicked(MapNode* node, bool isRequestedByPlayer = false);
     /// Closes the panel and deselects its node. Called when the player taps the map outside all nodes.
     void ScrollViewClicked();
     void CloseDetailWindow() { ScrollViewClicked(); }

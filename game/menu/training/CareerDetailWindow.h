@@ -21,7 +21,7 @@ public:
     void SetAwayTeamFlag(const PictureOnDemand::PicturePtr& flag) { SetFlag(*awayFlagImg, flag); }
 
     void SetDesc(std::string_view label, std::string_view title, std::string_view description);
-    void SetLevelPicture(std::string_view levelTemplate) { pratciseImg->ShowLevel(levelTemplate); }
+    void SetLevelPicture(std::string_view levelTemplateName) { pratciseImg->ShowLevel(levelTemplateName); }
     void SetTrophyPicture(const Asset<Picture>& picture) { rewardImg->SetSprite(picture); }
     void SetClubFlag(const PictureOnDemand::PicturePtr& flag) { SetFlag(*clubImg, flag); }
     void SetButton(CareerNodeType type, bool isOpen);

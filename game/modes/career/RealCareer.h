@@ -50,7 +50,7 @@ public:
     static std::optional<SeasonObjectiveProgress> ProgressOf(const Objective& objective);
     enum class ObjectiveState { Open, Completed, Failed };
     /// The state of an objective. It stays Open as long as the remaining games can change the outcome.
-    static ObjectiveState StateOf(const RealCareerSeasonObjectiveDefinition& objective,
+    static ObjectiveState StateOf(const RealCareerSeasonObjectiveDefinition& definition,
                                   const SeasonObjectiveProgress& progress, bool isSeasonOver);
     /// Claims the reward for a completed objective. Returns the coins, or 0 if there is nothing to claim.
     static int ClaimReward(Objective& objective);

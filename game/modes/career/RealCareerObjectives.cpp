@@ -157,21 +157,21 @@ std::optional<SeasonObjectiveProgress> RealCareer::ProgressOf(const Objective& o
     return evaluation->measure({progress, *row, definition->value});
 }
 
-auto RealCareer::StateOf(const RealCareerSeasonObjectiveDefinition& objective, const SeasonObjectiveProgress& progress,
+auto RealCareer::StateOf(const RealCareerSeasonObjectiveDefinition& definition, const SeasonObjectiveProgress& progress,
                          bool isSeasonOver) -> ObjectiveState {
-    const Evaluation* evaluation = FindEvaluation(objective);
+    const Evaluation* evaluation = FindEvaluation(definition);
     if (!evaluation) return ObjectiveState::Open;
-    const bool isAboveTarget = progress.value > objective.value, isOnTarget = progress.value == objective.value;
+    const bool isAboveTarget = progress.value > definition.value, isOnTarget = progress.value == definition.value;
     const auto atTheEnd = [isSeasonOver](bool isFulfilled) {
         return !isSeasonOver ? ObjectiveState::Open : isFulfilled ? ObjectiveState::Completed : ObjectiveState::Failed;
     };
     switch (evaluation->rule) {
         case Rule::ReachTarget:
-            return isAboveTarget || isOnTarget ? ObjectiveState::Completed : atTheEnd(objective.reverse);
+            return isAboveTarget || isOnTarget ? ObjectiveState::Completed : atTheEnd(definition.reverse);
         case Rule::StayWithin:
             return isAboveTarget ? ObjectiveState::Failed : atTheEnd(true);
         case Rule::StayBelow:
-            return isAboveTarget ? ObjectiveState::Failed : atTheEnd(!isOnTarget || objective.reverse);
+            return isAboveTarget ? ObjectiveState::Failed : atTheEnd(!isOnTarget || definition.reverse);
         case Rule::FinishAt:
             return atTheEnd(!isAboveTarget);
         case Rule::FinishAbove:

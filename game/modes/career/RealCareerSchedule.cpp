@@ -22,8 +22,8 @@ std::optional<SeasonScheduleGame> RealCareerScheduler::GetGameForRound(int teamI
     return game;
 }
 
-std::vector<SeasonScheduleGame> RealCareerScheduler::GetUnplayedGames(int lastGameNumber) {
-    const int last = std::min(lastGameNumber, NumGames()), perRound = NumTeams() / 2;
+std::vector<SeasonScheduleGame> RealCareerScheduler::GetUnplayedGames(int upToGameNumber) {
+    const int last = std::min(upToGameNumber, NumGames()), perRound = NumTeams() / 2;
     std::vector<SeasonScheduleGame> games;
     for (; totalGamesPlayed < last; ++totalGamesPlayed) {
         games.push_back(GetGamesPerRound(totalGamesPlayed / perRound + 1)[size_t(totalGamesPlayed % perRound)]);

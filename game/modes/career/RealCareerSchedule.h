@@ -20,9 +20,9 @@ public:
 
     /// A team's fixture in a round: a home game in odd rounds, an away game in even ones.
     std::optional<SeasonScheduleGame> GetGameForRound(int teamId, int round) const;
-    /// The games that haven't been played yet, up to game `lastGameNumber` of the season. Marks them as played, so
+    /// The games that haven't been played yet, up to game `upToGameNumber` of the season. Marks them as played, so
     /// the caller has to simulate them.
-    std::vector<SeasonScheduleGame> GetUnplayedGames(int lastGameNumber);
+    std::vector<SeasonScheduleGame> GetUnplayedGames(int upToGameNumber);
 
 private:
     int leagueId = 0, totalGamesPlayed = 0;

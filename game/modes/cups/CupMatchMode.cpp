@@ -16,19 +16,19 @@ public:
 
     bool IsUnlocked() override { return Progress().LoadProgress() && Progress().IsQualified(); }
 
-    bool PrepareMatch(MatchPlan& plan) override {
+    bool PrepareMatch(MatchPlan& config) override {
         const CupMatchProgressNode* match = Match();
         const CupDefinition* node = match ? cup.FindNode(match->levelId) : nullptr;
         const PratciseMatchDefinition* rules =
             node ? Database::Get<PratciseDatabase>().GetPratciseMatchById(node->matchId) : nullptr;
         if (!rules) return false;
-        if (rules->gameTimeMult > 0) plan.lengthSetting = rules->gameTimeMult;
-        if (plan.stadiumId == 0) plan.stadiumId = node->stadiumId;
+        if (rules->gameTimeMult > 0) config.lengthSetting = rules->gameTimeMult;
+        if (config.stadiumId == 0) config.stadiumId = node->stadiumId;
         if (Progress().IsSecondLeg(*match)) {  // the opponent now plays at home
             const CupMatchProgressNode& first = Progress().FirstLeg(*match);
-            plan.firstLegScore = Score{first.theirScore, first.myScore};
+            config.firstLegScore = Score{first.theirScore, first.myScore};
         }
-        if (Progress().IsFinal(*match)) plan.trophyTemplate = TrophyTemplate();
+        if (Progress().IsFinal(*match)) config.trophyTemplate = TrophyTemplate();
         return true;
     }
 

@@ -18,8 +18,8 @@ const DailyQuestsDatabase& QuestCatalogue() { return Database::Get<DailyQuestsDa
 
 class QuestTracker final : public ProgressTracker {
 public:
-    void UpdateQuest(int questId, int firstCondition, int secondCondition, float distance) override {
-        DailyQuestsProgress::Instance().AddProgress(questId, firstCondition, secondCondition, distance);
+    void UpdateQuest(int questId, int firstEventValue, int secondEventValue, float distance) override {
+        DailyQuestsProgress::Instance().AddProgress(questId, firstEventValue, secondEventValue, distance);
     }
     int CupIndexOf(GameType type) override {
         const Cup* cup = Cup::Find(type);
@@ -53,16 +53,16 @@ std::vector<int> QualifiedCups() {
     return indices;
 }
 
-bool MeetsConditions(const DailyQuestProgressItem& quest, int firstCondition, int secondCondition) {
+bool MeetsConditions(const DailyQuestProgressItem& quest, int firstEventValue, int secondEventValue) {
     switch (quest.id) {
         case Core::QuestMaxNode:
         case Core::QuestEditPlayers:
-            return firstCondition == quest.variableOne;
+            return firstEventValue == quest.variableOne;
         case Core::QuestQuickMatchGame:
-            return QuestWeather(WeatherType(firstCondition)) == quest.variableOne &&
-                   secondCondition == quest.variableTwo;
+            return QuestWeather(WeatherType(firstEventValue)) == quest.variableOne &&
+                   secondEventValue == quest.variableTwo;
         case Core::QuestSingleMatchGoals:
-            return firstCondition >= quest.variableOne && secondCondition == quest.variableTwo;
+            return firstEventValue >= quest.variableOne && secondEventValue == quest.variableTwo;
         default:
             return true;
     }
@@ -200,9 +200,9 @@ int DailyQuestsProgress::CoinsFor(const DailyQuestProgressItem& quest) {
     return 2 * Core::DailyQuestPrices[size_t(quest.difficulty)];
 }
 
-void DailyQuestsProgress::AddProgress(int questId, int firstCondition, int secondCondition, float distance) {
+void DailyQuestsProgress::AddProgress(int questId, int firstEventValue, int secondEventValue, float distance) {
     for (auto& [difficulty, quest] : save.progress) {
-        if (quest.id != questId || quest.IsComplete() || !MeetsConditions(quest, firstCondition, secondCondition))
+        if (quest.id != questId || quest.IsComplete() || !MeetsConditions(quest, firstEventValue, secondEventValue))
             continue;
         if (questId == Core::QuestDistance) {
             quest.currentProgressF += distance;

@@ -63,7 +63,7 @@ public:
     static int CoinsFor(const DailyQuestProgressItem& quest);
     /// Counts an event towards today's quest with this id, if there is one and the event meets its conditions. The
     /// parameters are explained in ProgressEvents::UpdateQuest.
-    void AddProgress(int questId, int firstCondition, int secondCondition, float distance);
+    void AddProgress(int questId, int firstEventValue, int secondEventValue, float distance);
 
     /// Pays the reward for the quest of this difficulty, and advances the reward track. Returns the coins, or 0 if
     /// there is nothing to claim.

@@ -13,9 +13,9 @@ public:
     SeasonMatchMode() { gameType = GameType::Season; }
 
     /// Shows the trophy before the last match.
-    bool PrepareMatch(MatchPlan& plan) override {
+    bool PrepareMatch(MatchPlan& config) override {
         const SeasonScheduleGame* next = Season::Load() ? SeasonSchedule::Instance().NextGame() : nullptr;
-        if (next && next == &SeasonSchedule::Instance().AllGames().back()) plan.trophyTemplate = TrophyTemplate();
+        if (next && next == &SeasonSchedule::Instance().AllGames().back()) config.trophyTemplate = TrophyTemplate();
         return true;
     }
 

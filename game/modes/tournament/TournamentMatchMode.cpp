@@ -11,13 +11,13 @@ class TournamentMatchMode final : public MatchMode {
 public:
     TournamentMatchMode() { gameType = GameType::Tournament, goalsAchievementId = Core::AchievementTournamentGoalsId; }
 
-    bool PrepareMatch(MatchPlan& plan) override {
+    bool PrepareMatch(MatchPlan& config) override {
         const TournamentProgressMatch* tie = NextTie();
         if (!tie) return false;
         if (tie->firstGame) {  // the second team now plays at home
-            plan.firstLegScore = Score{tie->firstGame->awayGoals, tie->firstGame->homeGoals};
+            config.firstLegScore = Score{tie->firstGame->awayGoals, tie->firstGame->homeGoals};
         }
-        if (tie->stage == TournamentProgress::kFinalStage) plan.trophyTemplate = TrophyTemplate();
+        if (tie->stage == TournamentProgress::kFinalStage) config.trophyTemplate = TrophyTemplate();
         return true;
     }
 

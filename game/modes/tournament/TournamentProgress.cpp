@@ -172,24 +172,24 @@ TeamStats* TournamentProgress::GetStatsForTeam(int teamId) {
 
 // ---- Actions ----
 
-void TournamentProgress::Start(int nationId, KitType kit, int kitId) {
+void TournamentProgress::Start(int teamId, KitType kit, int kitId) {
     const SaveTransaction transaction;
     std::vector<int> nations;
     for (const TeamDefinition* team : Database::Get<TeamDatabase>().Nations()) nations.push_back(team->id);
     World::Get().random.Shuffle(std::span(nations));
-    const size_t index = size_t(std::ranges::find(nations, nationId) - nations.begin());
+    const size_t index = size_t(std::ranges::find(nations, teamId) - nations.begin());
     if (index >= size_t(kNationCount)) std::swap(nations[0], nations[index]);
 
     TournamentProgress& progress = Instance();
     progress.save = {};
     for (size_t i = 0; i < size_t(kNationCount); i += 2)
         progress.save.matches.emplace_back(0, nations[i], nations[i + 1]);
-    TeamStats& teamStats = progress.save.stats.emplace_back(nationId, GameType::Tournament);
-    for (const TeamPlayerDefinition* player : Database::Get<PlayerDatabase>().GetPlayersByTeamId(nationId)) {
+    TeamStats& teamStats = progress.save.stats.emplace_back(teamId, GameType::Tournament);
+    for (const TeamPlayerDefinition* player : Database::Get<PlayerDatabase>().GetPlayersByTeamId(teamId)) {
         teamStats.AddPlayer(player->playerId);
     }
     progress._loaded = true;
-    GameData::SetInt(Core::SelectedTournamentTeamIDKey, nationId);
+    GameData::SetInt(Core::SelectedTournamentTeamIDKey, teamId);
     GameData::SetInt(Core::TournamentVersionKey, TournamentProgressSave::kVersion);
     World::Get().GetService<Preferences>().SetInt("tournamentMatchLost", 0);
     ProgressEvents::ResetAchiev(Core::AchievementTournamentGoalsId);

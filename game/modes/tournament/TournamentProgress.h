@@ -60,7 +60,7 @@ public:
     /// The player's nation, or 0.
     static int PlayerTeamId();
     /// Draws the first round.
-    static void Start(int nationId, KitType kit, int kitId);
+    static void Start(int teamId, KitType kit, int kitId);
     static void Cancel();
 
     const std::vector<TournamentProgressMatch>& Matches() const { return save.matches; }

@@ -180,10 +180,10 @@ void BallController::HideTargetMarker() {
     if (ballTargetMarker) ballTargetMarker->SetActive(false);
 }
 
-void BallController::ResetTrail(bool on) {
+void BallController::ResetTrail(bool restart) {
     if (!trail) return;
     trail->Clear();
-    trail->isEmitting = on;
+    trail->isEmitting = restart;
 }
 
 void BallController::UpdateMovementRotation(float amount, Vec3 direction) {

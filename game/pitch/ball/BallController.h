@@ -151,8 +151,8 @@ public:
     void IsFocused(bool on);
     void UpdateTargetMarker();
     void HideTargetMarker();
-    /// Clears the ball's trail, and starts a new one if `on` is true.
-    void ResetTrail(bool on);
+    /// Clears the ball's trail, and starts a new one if `restart` is true.
+    void ResetTrail(bool restart);
     /// Rotates the ball model while a footballer dribbles.
     void UpdateMovementRotation(float amount, Vec3 direction);
     /// Offsets the ball's drawn position in this frame, so that it rolls ahead of a dribbler's feet.

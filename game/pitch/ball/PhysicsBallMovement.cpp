@@ -122,10 +122,10 @@ void PhysicsBallMovement::BounceOffGround() {
 }
 
 /// Decides whether the ball continues to fly, slide or roll.
-void PhysicsBallMovement::CheckBouncing(bool isLaunch) {
+void PhysicsBallMovement::CheckBouncing(bool isJustKicked) {
     const bool isAloft = newPosition.y > kOnGround && inAir;
     isSliding = false;
-    isFlying = isAloft || (isLaunch && velocity.y != 0) || std::abs(velocity.y) > kickPhysics.ball.bounceYThreshold;
+    isFlying = isAloft || (isJustKicked && velocity.y != 0) || std::abs(velocity.y) > kickPhysics.ball.bounceYThreshold;
     if (isFlying) return;
     isSliding = glm::length(velocity) > kickPhysics.ball.maxRollingSpeed;
     velocity.y = isSliding ? kickPhysics.ball.slidingBounceSpeed : 0;
@@ -149,16 +149,16 @@ bool PhysicsBallMovement::HasNothingBelow() const {
 }
 
 std::optional<Hit> PhysicsBallMovement::CheckCollisions() const {
-    bool startsInsideKeeper = false;
-    auto hit = Sweep(lastPosition, startsInsideKeeper);
-    for (int i = 0; !hit && startsInsideKeeper && i < recentPositions.count; ++i) {
-        startsInsideKeeper = false;
-        hit = Sweep(recentPositions.points[size_t(i)], startsInsideKeeper);
+    bool startsInsideGoalkeeper = false;
+    auto hit = Sweep(lastPosition, startsInsideGoalkeeper);
+    for (int i = 0; !hit && startsInsideGoalkeeper && i < recentPositions.count; ++i) {
+        startsInsideGoalkeeper = false;
+        hit = Sweep(recentPositions.points[size_t(i)], startsInsideGoalkeeper);
     }
     return hit;
 }
 
-std::optional<Hit> PhysicsBallMovement::Sweep(Vec3 from, bool& startsInsideKeeper) const {
+std::optional<Hit> PhysicsBallMovement::Sweep(Vec3 from, bool& startsInsideGoalkeeper) const {
     const float length = glm::distance(from, newPosition);
     const Ray ray{from, Normalized(newPosition - from)};
     if (ray.direction == kZero) return std::nullopt;
@@ -173,7 +173,7 @@ std::optional<Hit> PhysicsBallMovement::Sweep(Vec3 from, bool& startsInsideKeepe
         }
         const std::string& tag = hit.collider->GetObject().Tag();
         const bool isKeeper = tag == "GoalkeeperHand" || tag == "GoalkeeperLeg";
-        startsInsideKeeper |= isKeeper && hit.collider->WorldBounds().Contains(from);
+        startsInsideGoalkeeper |= isKeeper && hit.collider->WorldBounds().Contains(from);
     }
     return std::nullopt;
 }

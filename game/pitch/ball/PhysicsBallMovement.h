@@ -46,10 +46,10 @@ private:
 
     void Integrate(float seconds);
     void BounceOffGround();
-    void CheckBouncing(bool isLaunch);
+    void CheckBouncing(bool isJustKicked);
     bool HasNothingBelow() const;
     std::optional<Hit> CheckCollisions() const;
-    std::optional<Hit> Sweep(Vec3 from, bool& startsInsideKeeper) const;
+    std::optional<Hit> Sweep(Vec3 from, bool& startsInsideGoalkeeper) const;
     bool IsContactThisStep(const Hit& hit) const;
     /// Makes the ball react to a collision. Returns false if the ball continues unaffected.
     bool ApplyCollision(const Hit& hit);

@@ -24,7 +24,7 @@ public:
 
     /// Whether the goalkeeper is disabled, so that he neither guards his goal nor reacts to shots.
     virtual bool CompleteBlock() const = 0;
-    virtual void SetCompleteBlock(bool isDisabled) = 0;
+    virtual void SetCompleteBlock(bool isBlocked) = 0;
     /// Sets whether the ball collides with the goalkeeper while he stands or runs.
     virtual void ToggleDefaultCollider(bool /*isEnabled*/) {}
     /// Whether the goalkeeper positions himself when an attacker approaches. If not, SoccerPlayer positions him.

@@ -30,14 +30,14 @@ void SetPreviewParameters(const std::string& state, const std::function<void(std
 std::shared_ptr<const StateTable> MakePreviewMachine(const StateTable& machine) {
     auto& preview = World::Get().GetService<PreviewMachineCache>().previews[&machine];
     if (preview) return preview;
-    StateMachineInfo info = machine.Info();
-    info.transitions.clear();
-    for (const Clip& clip : info.clips) {
-        if (std::ranges::find(info.states, clip.name, &StateInfo::name) != info.states.end()) continue;
-        info.states.emplace_back().name = clip.name;
+    StateMachineInfo definition = machine.Info();
+    definition.transitions.clear();
+    for (const Clip& clip : definition.clips) {
+        if (std::ranges::find(definition.states, clip.name, &StateInfo::name) != definition.states.end()) continue;
+        definition.states.emplace_back().name = clip.name;
     }
     JsonReadContext context("clips");  // errors were already reported when the machine was loaded
-    return preview = std::make_shared<StateTable>(std::move(info), context);
+    return preview = std::make_shared<StateTable>(std::move(definition), context);
 }
 
 void AnimationPreview::Describe(Type<AnimationPreview>& type) {

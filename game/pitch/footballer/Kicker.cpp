@@ -124,14 +124,14 @@ void Kicker::ChooseTrajectoryFor(const SoccerPlayer& receiver) {
 
 // ---- Passes ----
 
-void Kicker::PassBall(SoccerPlayer* receiver, const Vec3* position, bool shouldRunToBallPath) {
+void Kicker::PassBall(SoccerPlayer* receiver, const Vec3* position, bool shouldReceiverMeetBall) {
     constexpr float kMinRun = 3;
     if (!receiver || !HasBall()) return;
     switchTarget = receiver;
     const Vec3 currentPosition = Flat(receiver->Position());
     std::optional<Vec3> meeting;
     if (position) meeting = Flat(*position);
-    if (position && shouldRunToBallPath) {
+    if (position && shouldReceiverMeetBall) {
         meeting = FootballMath::ClosestPointOnLine(currentPosition, Flat(Position()), *meeting);
         const bool shouldRun =
             !receiver->controller->LockedMovement() && glm::distance(*meeting, currentPosition) > kMinRun;

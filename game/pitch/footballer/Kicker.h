@@ -26,9 +26,9 @@ public:
     void SetShotPowerLerp(float min, float max);
     void ResetShotPowerLerp() { SetShotPowerLerp(0, 1); }
 
-    /// Passes to a teammate, who runs to `position` if it is set. If `shouldRunToBallPath` is true, he runs to the
+    /// Passes to a teammate, who runs to `position` if it is set. If `shouldReceiverMeetBall` is true, he runs to the
     /// closest point on the ball's path instead.
-    void PassBall(SoccerPlayer* receiver, const Vec3* position = nullptr, bool shouldRunToBallPath = false);
+    void PassBall(SoccerPlayer* receiver, const Vec3* position = nullptr, bool shouldReceiverMeetBall = false);
     void PassBall(Vec3 position);
     void KickoffBall(SoccerPlayer* receiver);
     void ThrowBall(SoccerPlayer* receiver);

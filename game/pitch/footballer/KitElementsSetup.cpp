@@ -50,11 +50,11 @@ KitElementsSetup::Selection KitElementsSetup::SelectElements(const KitElementIds
 
 // ---- Candidates ----
 
-void KitElementsSetup::FillElements(KitElementType type, int headGroup, bool isTypeNeeded) {
+void KitElementsSetup::FillElements(KitElementType type, int headGroup, bool isTypeAllowed) {
     ClearElements();
     for (PlayerKitElement* part : allElements) {
         if (part->type != type) continue;
-        if (!isTypeNeeded || (type == CaptainArmband && !isCpt) || !part->HasHeadGroup(headGroup)) {
+        if (!isTypeAllowed || (type == CaptainArmband && !isCpt) || !part->HasHeadGroup(headGroup)) {
             DiscardElement(*part);
         } else if (part->lowPoly) {
             elementsLowPoly.push_back(part);
@@ -180,14 +180,14 @@ void KitElementsSetup::ClearAllUnusedObjects() {
 
 // ---- Meshes ----
 
-bool KitElementsSetup::CreateCombinedMeshes(SkinnedModel& target, bool addLODs, bool removeParts) {
+bool KitElementsSetup::CreateCombinedMeshes(SkinnedModel& target, bool addLODs, bool removeSourceModels) {
     constexpr float kOutlineByDistance = 0.0006f;  // about one pixel
     if (hiPoly.empty()) return false;
     target.outlineWidthPerDistance = kOutlineByDistance;
     target.outlineColor = Core::OutlineColorGame;
     ShowCombinedKitElements(target, hiPoly,
                             addLODs ? std::span<SkinnedModel* const>(lowPoly) : std::span<SkinnedModel* const>());
-    if (!removeParts) return true;
+    if (!removeSourceModels) return true;
     for (auto* models : {&hiPoly, &lowPoly}) {
         for (const SkinnedModel* model : *models) model->GetObject().Destroy();
         models->clear();

@@ -47,8 +47,8 @@ public:
     Selection ForceSetup(const KitElementIds& requestedIds) { return SelectElements(requestedIds, false, false); }
 
     /// Combines the meshes of the chosen parts into `target`, including low-detail ones if `addLODs` is true. If
-    /// `removeParts` is true, also destroys the separate parts. Returns false if no parts have been chosen.
-    bool CreateCombinedMeshes(SkinnedModel& target, bool addLODs, bool removeParts);
+    /// `removeSourceModels` is true, also destroys the separate parts. Returns false if no parts have been chosen.
+    bool CreateCombinedMeshes(SkinnedModel& target, bool addLODs, bool removeSourceModels);
     /// Gives each chosen part its own low-detail mesh. Use this if the parts aren't combined by CreateCombinedMeshes.
     void AddLODs();
 
@@ -60,7 +60,7 @@ private:
     Selection SelectElements(const KitElementIds& requestedIds, bool includeClosedEyes, bool allowRandomBeard);
 
     // Collects the candidates of one type.
-    void FillElements(KitElementType type, int headGroup, bool isTypeNeeded = true);
+    void FillElements(KitElementType type, int headGroup, bool isTypeAllowed = true);
     /// Collects the candidates of one type that are compatible with `other`, which may be nullptr.
     void FillCompatibleElements(const KitElement* other, KitElementType type, int headGroup);
     bool MeetsRequirements(const KitElement& element) const;

@@ -66,10 +66,10 @@ void Regions::ClearAll() {
     std::ranges::fill(flags, 0);
 }
 
-void Regions::AddOffset(const Region& region, int offset, int clearCount) {
+void Regions::AddOffset(const Region& region, int offset, int lifetimeInClears) {
     if (!Contains(region)) return;
     regions[size_t(region.index)].offset = offset;
-    regions[size_t(region.index)].offsetTimer = clearCount;
+    regions[size_t(region.index)].offsetTimer = lifetimeInClears;
 }
 
 void Regions::DistRegionWeights(int refX, float distRegionMult, FieldSide side, int neighbourFree) {

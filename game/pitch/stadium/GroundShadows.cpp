@@ -29,7 +29,7 @@ void GroundShadows::Describe(Type<GroundShadows>& type) {
                 &GroundShadows::haloOpacity, &GroundShadows::haloColor>();
 }
 
-void GroundShadows::Paint(const RenderView& view, std::vector<Spot>& spots) const {
+void GroundShadows::Paint(const RenderView& view, std::vector<Spot>& decals) const {
     constexpr float kReach = 6;
     constexpr Bounds kAround{Vec3(-kReach), Vec3(kReach)};
     const auto* scenery = GetWorld().FindFirst<StadiumScenery>();
@@ -39,54 +39,54 @@ void GroundShadows::Paint(const RenderView& view, std::vector<Spot>& spots) cons
         // Skip models without an animator, because they are only parts of a footballer's model.
         const Animator* animator = person.Get<Animator>();
         if (animator && view.ShouldDraw(model) && view.Intersects(kAround, person.WorldMatrix())) {
-            PaintBodyShadows(person, animator->Bones(), lamps, spots);
+            PaintBodyShadows(person, animator->Bones(), lamps, decals);
         }
     });
-    PaintBallShadow(spots);
+    PaintBallShadow(decals);
     if (haloOpacity <= 0) return;
     constexpr float kRadius = 26, kLampDistance = 8;  // distance of the halo in front of the lamps
     for (const Vec3 lamp : lamps) {
         const Vec3 center = lamp + Normalized(view.cameraPosition - lamp) * kLampDistance;
-        spots.push_back(
+        decals.push_back(
             {center, view.cameraRight * kRadius, view.cameraUp * kRadius, haloColor.WithAlpha(haloOpacity), true});
     }
 }
 
 void GroundShadows::PaintBodyShadows(const Object& person, const BoneMatrices& bones,
-                                     std::span<const Vec3> lampPositions, std::vector<Spot>& spots) const {
+                                     std::span<const Vec3> lampPositions, std::vector<Spot>& decals) const {
     constexpr float kRadius = 1.3f;
     const Mat4& transform = person.WorldMatrix();
     const Vec3 pelvis(transform * bones[size_t(Bone::Pelvis)][3]);
-    spots.push_back(FlatSpot(pelvis, kForward, Vec2(kRadius * shadowScale), shadowColor.WithAlpha(bodyShadowOpacity)));
-    for (const Bone bone : {Bone::LeftFoot, Bone::RightFoot}) PaintFootShadow(transform * bones[size_t(bone)], spots);
-    if (lampShadowOpacity > 0) PaintLampShadows(pelvis, lampPositions, spots);
+    decals.push_back(FlatSpot(pelvis, kForward, Vec2(kRadius * shadowScale), shadowColor.WithAlpha(bodyShadowOpacity)));
+    for (const Bone bone : {Bone::LeftFoot, Bone::RightFoot}) PaintFootShadow(transform * bones[size_t(bone)], decals);
+    if (lampShadowOpacity > 0) PaintLampShadows(pelvis, lampPositions, decals);
 }
 
 /// Adds the shadow of a foot, which fades as the foot rises.
-void GroundShadows::PaintFootShadow(const Mat4& ankle, std::vector<Spot>& spots) const {
+void GroundShadows::PaintFootShadow(const Mat4& ankle, std::vector<Spot>& decals) const {
     constexpr float kGroundedHeight = 0.2f, kFadeHeight = 0.7f, kAnkleToMiddle = 0.18f;
     constexpr Vec2 kSize{0.34f, 0.55f};
     const float strength = 1 - Clamp01((ankle[3].y - kGroundedHeight) / kFadeHeight);
     if (strength <= 0) return;
     const Vec3 forward = Normalized(Flat(Vec3(ankle[2])));
-    spots.push_back(FlatSpot(Vec3(ankle[3]) + forward * kAnkleToMiddle, forward, kSize * shadowScale,
-                             shadowColor.WithAlpha(footShadowOpacity * strength)));
+    decals.push_back(FlatSpot(Vec3(ankle[3]) + forward * kAnkleToMiddle, forward, kSize * shadowScale,
+                              shadowColor.WithAlpha(footShadowOpacity * strength)));
 }
 
 /// Adds the shadows cast by the floodlights. Each one starts below the footballer and points away from a floodlight.
-void GroundShadows::PaintLampShadows(Vec3 footballerPosition, std::span<const Vec3> lampPositions,
-                                     std::vector<Spot>& spots) const {
+void GroundShadows::PaintLampShadows(Vec3 personPosition, std::span<const Vec3> lampPositions,
+                                     std::vector<Spot>& decals) const {
     constexpr Vec2 kSize{0.62f, 2.9f};
     constexpr float kBegin = 0.8f;  // relative to half the shadow's length
     for (const Vec3 lamp : lampPositions) {
-        const Vec3 away = Normalized(Flat(footballerPosition - lamp));
-        spots.push_back(FlatSpot(footballerPosition + away * (kSize.y * kBegin), away, kSize,
-                                 shadowColor.WithAlpha(lampShadowOpacity)));
+        const Vec3 away = Normalized(Flat(personPosition - lamp));
+        decals.push_back(FlatSpot(personPosition + away * (kSize.y * kBegin), away, kSize,
+                                  shadowColor.WithAlpha(lampShadowOpacity)));
     }
 }
 
 /// Adds the ball's shadow, which gets larger and fainter as the ball rises.
-void GroundShadows::PaintBallShadow(std::vector<Spot>& spots) const {
+void GroundShadows::PaintBallShadow(std::vector<Spot>& decals) const {
     constexpr float kRadius = 0.43f, kWidth = 1.5f, kHighest = 9, kSpread = 1.5f;
     const BallController* ballController = BallController::Instance();
     if (!ballController || !ballController->IsActive()) return;
@@ -94,7 +94,7 @@ void GroundShadows::PaintBallShadow(std::vector<Spot>& spots) const {
     const float height = Clamp01((position.y - kRadius) / kHighest);
     const float radius = kRadius * kWidth * shadowScale * (1 + kSpread * height);
     if (height < 1)
-        spots.push_back(
+        decals.push_back(
             FlatSpot(position, kForward, Vec2(radius), shadowColor.WithAlpha(ballShadowOpacity * (1 - height))));
 }
 

@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball {
 class GroundShadows : public SpotPainter {
 public:
     static void Describe(Type<GroundShadows>& type);
-    void Paint(const RenderView& view, std::vector<Spot>& spots) const override;
+    void Paint(const RenderView& view, std::vector<Spot>& decals) const override;
 
     Color shadowColor = Color::FromHex(0x063a0e);
     float shadowScale = 1;        ///< size factor for all spots on the ground
@@ -20,10 +20,10 @@ public:
 
 private:
     void PaintBodyShadows(const Object& person, const BoneMatrices& bones, std::span<const Vec3> lampPositions,
-                          std::vector<Spot>& spots) const;
-    void PaintFootShadow(const Mat4& ankle, std::vector<Spot>& spots) const;
-    void PaintLampShadows(Vec3 footballerPosition, std::span<const Vec3> lampPositions, std::vector<Spot>& spots) const;
-    void PaintBallShadow(std::vector<Spot>& spots) const;
+                          std::vector<Spot>& decals) const;
+    void PaintFootShadow(const Mat4& ankle, std::vector<Spot>& decals) const;
+    void PaintLampShadows(Vec3 personPosition, std::span<const Vec3> lampPositions, std::vector<Spot>& decals) const;
+    void PaintBallShadow(std::vector<Spot>& decals) const;
 
     float bodyShadowOpacity = 0.42f, footShadowOpacity = 0.6f,
           ballShadowOpacity = 0.75f;  ///< darkness of each kind of spot

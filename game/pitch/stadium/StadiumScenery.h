@@ -35,7 +35,7 @@ private:
     void AddRows(Mesh& mesh, const FrontEdgePoint& from, const FrontEdgePoint& to, Color riserColor,
                  Color floorColor) const;
     void AddEndWall(Mesh& mesh, const FrontEdgePoint& end, Vec3 normal) const;
-    void AddBackWall(Mesh& mesh, const FrontEdgePoint& from, const FrontEdgePoint& to, bool addFlag) const;
+    void AddBackWall(Mesh& mesh, const FrontEdgePoint& from, const FrontEdgePoint& to, bool hasFlagpole) const;
     void AddRoofWalls(Mesh& mesh, const FrontEdgePoint& from, const FrontEdgePoint& to) const;
     float RoofBackHeight() const;
     float RoofFrontHeight() const;

@@ -221,8 +221,9 @@ void StandsBuilder::AddEndWall(Mesh& mesh, const FrontEdgePoint& end, Vec3 norma
     }
 }
 
-/// Adds a wall behind the last row of seats. If `addFlag` is true, a flag flies above it.
-void StandsBuilder::AddBackWall(Mesh& mesh, const FrontEdgePoint& from, const FrontEdgePoint& to, bool addFlag) const {
+/// Adds a wall behind the last row of seats. If `hasFlagpole` is true, a flag flies above it.
+void StandsBuilder::AddBackWall(Mesh& mesh, const FrontEdgePoint& from, const FrontEdgePoint& to,
+                                bool hasFlagpole) const {
     constexpr float kWall = 3, kPole = 7, kCloth = 3.4f;
     constexpr Color kGold = Color::FromHex(0xffc93c), kPoleColor = Color::FromHex(0xdfe7ef);
     const float depth = kRowDepth * float(rowCount), low = kRowHeight * float(rowCount);
@@ -230,7 +231,7 @@ void StandsBuilder::AddBackWall(Mesh& mesh, const FrontEdgePoint& from, const Fr
                end = At(to.position + to.outwardDirection * depth, low);
     const Vec3 inward = -At(Normalized(from.outwardDirection + to.outwardDirection), 0);
     MeshParts::AddQuad(mesh, {start, end, end + kUp * kWall, start + kUp * kWall}, inward, trimColor);
-    if (!addFlag) return;
+    if (!hasFlagpole) return;
     const Vec3 top = start + kUp * (kWall + kPole), along = Normalized(end - start) * kCloth * 1.7f;
     MeshParts::AddCylinder(mesh, start + kUp * kWall, top, 0.12f, 5, kPoleColor);
     MeshParts::AddQuad(mesh, {top, top + along, top + along - kUp * kCloth, top - kUp * kCloth}, inward, kGold);

@@ -4,10 +4,10 @@ namespace Corvane::KeldarFootball {
 
 using Next = AttemptResult::NextStep;
 
-void LevelJudge::BeginPractice(int neededObjectives, int allowedAttempts) {
+void LevelJudge::BeginPractice(int newRequiredObjectives, int newMaxAttempts) {
     challenge = nullptr;
-    requiredObjectives = neededObjectives;
-    maxAttempts = allowedAttempts;
+    requiredObjectives = newRequiredObjectives;
+    maxAttempts = newMaxAttempts;
     Reset();
 }
 

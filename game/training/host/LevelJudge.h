@@ -36,7 +36,7 @@ public:
     float time = 0;                        ///< in seconds; in a timed challenge, the time left
     int requiredObjectives = 0, maxAttempts = 0;
 
-    void BeginPractice(int neededObjectives, int allowedAttempts);
+    void BeginPractice(int newRequiredObjectives, int newMaxAttempts);
     void BeginChallenge(const BaseChallengeDefinition& level);
     void Reset();
 

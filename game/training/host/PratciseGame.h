@@ -33,10 +33,10 @@ public:
 
     // ---- Called by level scripts: PratciseScoring.cpp ----
 
-    /// Reports a successful attempt or, if `isCheckpoint` is true, an intermediate step. `rankedValue` is the result by
+    /// Reports a successful attempt or, if `isCheckpoint` is true, an intermediate step. `result` is the value by
     /// which a challenge is ranked, such as the time in seconds. `forceWin` ends a challenge immediately.
-    void PratciseSuccess(float rankedValue = 0, bool isCheckpoint = false, bool forceWin = false);
-    void PratciseFailed(float rankedValue = 0, bool isCheckpoint = false, bool forceFail = false);
+    void PratciseSuccess(float result = 0, bool isCheckpoint = false, bool forceWin = false);
+    void PratciseFailed(float result = 0, bool isCheckpoint = false, bool forceFail = false);
     void UpdateObjectives(int objectives);
     void UpdateScore(int score);
     void UpdateTimer(float seconds);

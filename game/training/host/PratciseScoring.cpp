@@ -22,11 +22,11 @@ constexpr int kFailuresBeforeHint = 2;
 
 // ---- Reports ----
 
-void PratciseGame::PratciseSuccess(float rankedValue, bool isCheckpoint, bool forceWin) {
-    HandleReport({.isSuccess = true, .rankedValue = rankedValue, .isCheckpoint = isCheckpoint, .isForced = forceWin});
+void PratciseGame::PratciseSuccess(float result, bool isCheckpoint, bool forceWin) {
+    HandleReport({.isSuccess = true, .rankedValue = result, .isCheckpoint = isCheckpoint, .isForced = forceWin});
 }
-void PratciseGame::PratciseFailed(float rankedValue, bool isCheckpoint, bool forceFail) {
-    HandleReport({.isSuccess = false, .rankedValue = rankedValue, .isCheckpoint = isCheckpoint, .isForced = forceFail});
+void PratciseGame::PratciseFailed(float result, bool isCheckpoint, bool forceFail) {
+    HandleReport({.isSuccess = false, .rankedValue = result, .isCheckpoint = isCheckpoint, .isForced = forceFail});
 }
 
 void PratciseGame::HandleReport(const AttemptReport& report) {

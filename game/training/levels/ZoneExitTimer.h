@@ -17,9 +17,9 @@ public:
         if (&zone == exitedZone) Stop();
     }
     /// Whether the footballer has been outside his zone for too long. Call every frame. A pass stops the countdown.
-    bool UpdateAndCheckExpired(bool hasPassed, float dt) {
+    bool UpdateAndCheckExpired(bool hasPassedBall, float dt) {
         constexpr float kMaxTimeOutside = 1.5f;
-        if (exitedZone && hasPassed) Stop();
+        if (exitedZone && hasPassedBall) Stop();
         if (exitedZone) timeOutside += dt;
         return exitedZone && timeOutside > kMaxTimeOutside;
     }

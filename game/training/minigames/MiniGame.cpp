@@ -83,12 +83,12 @@ void MiniGame::UpdateClock(float gracePeriod) {
     if (timeLimit - timer + gracePeriod <= 0) Fail();
 }
 
-void MiniGame::AddPoints(Vec3 position, int points, int displayedCount) {
+void MiniGame::AddPoints(Vec3 position, int points, int displayedObjectives) {
     ++objectives;
     score += points;
     if (IsScoreChallenge()) Host().UpdateScore(score);
-    Host().CreateScoreText(position + kUp * kTextHeight, IsScoreChallenge() ? points : displayedCount, kGreenTextColor,
-                           kTextSize);
+    Host().CreateScoreText(position + kUp * kTextHeight, IsScoreChallenge() ? points : displayedObjectives,
+                           kGreenTextColor, kTextSize);
     AudioManager::Play(SoundType::PratciseCheckpoint);
 }
 

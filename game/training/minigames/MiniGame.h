@@ -54,8 +54,8 @@ protected:
     /// `gracePeriod` is extra time in seconds for a shot that is still in the air.
     void UpdateClock(float gracePeriod = 0);
     /// Adds points and one completed objective. Shows a number above `position`: `points` in a score challenge,
-    /// otherwise `displayedCount`.
-    void AddPoints(Vec3 position, int points = 100, int displayedCount = 1);
+    /// otherwise `displayedObjectives`.
+    void AddPoints(Vec3 position, int points = 100, int displayedObjectives = 1);
     /// Shows that the player has missed a target, without deducting points or time.
     void ShowMiss(Vec3 position);
     /// Penalises the player for touching something forbidden. Deducts 50 points in a score challenge, or 5 seconds in a

@@ -16,8 +16,8 @@ void RaceGate::Describe(Type<RaceGate>& type) {
 
 void RaceGate::OnCreate() { uprightPosition = frame->LocalPosition(); }
 
-void RaceGate::Close(int stepCount) {
-    requiredSteps = stepCount;
+void RaceGate::Close(int objectiveCount) {
+    requiredSteps = objectiveCount;
     isOpen = false;
     tiltProgress = 0;
     frame->SetLocalPosition(uprightPosition);
@@ -26,15 +26,15 @@ void RaceGate::Close(int stepCount) {
     ShowProgress(0);
 }
 
-void RaceGate::ShowProgress(int completedSteps) {
-    for (Text* counter : counters) counter->SetContent(Format("{0}/{1}", completedSteps, requiredSteps));
-    for (int i = 0; i < int(bars.size()); ++i) bars[size_t(i)]->SetActive(i < int(bars.size()) - completedSteps);
+void RaceGate::ShowProgress(int completedObjectives) {
+    for (Text* counter : counters) counter->SetContent(Format("{0}/{1}", completedObjectives, requiredSteps));
+    for (int i = 0; i < int(bars.size()); ++i) bars[size_t(i)]->SetActive(i < int(bars.size()) - completedObjectives);
 }
 
-void RaceGate::Open(bool hasFailed) {
+void RaceGate::Open(bool hasRunnerFailed) {
     if (std::exchange(isOpen, true)) return;
-    if (!hasFailed) ShowProgress(requiredSteps);
-    for (Text* counter : counters) counter->color = hasFailed ? Color(1, 0, 0) : Color(0, 1, 0);
+    if (!hasRunnerFailed) ShowProgress(requiredSteps);
+    for (Text* counter : counters) counter->color = hasRunnerFailed ? Color(1, 0, 0) : Color(0, 1, 0);
 }
 
 void RaceGate::Update() {

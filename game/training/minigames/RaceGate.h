@@ -14,11 +14,11 @@ class RaceGate : public Component {
 public:
     static void Describe(Type<RaceGate>& type);
 
-    /// Closes the gate. `stepCount` is the number of steps needed to open it.
-    void Close(int stepCount);
-    void ShowProgress(int completedSteps);
-    /// Opens the gate. Its counters turn red if `hasFailed` is true, otherwise green.
-    void Open(bool hasFailed);
+    /// Closes the gate. `objectiveCount` is the number of objectives needed to open it.
+    void Close(int objectiveCount);
+    void ShowProgress(int completedObjectives);
+    /// Opens the gate. Its counters turn red if `hasRunnerFailed` is true, otherwise green.
+    void Open(bool hasRunnerFailed);
     bool IsOpen() const { return isOpen; }
 
     void OnCreate() override;

@@ -773,9 +773,9 @@ TEST_F(RendererTest, GrassIsMownInStripes) {
 class TwoSpots : public SpotPainter {
 public:
     static void Describe(Type<TwoSpots>& type) { type.Base<SpotPainter>(); }
-    void Paint(const RenderView& view, std::vector<Spot>& spots) const override {
-        spots.push_back({{-3, 0, 10}, view.cameraRight, view.cameraUp, {0, 0, 0, 1}});
-        spots.push_back({{3, 0, 10}, view.cameraRight, view.cameraUp, {1, 0, 0, 0.5f}, true});
+    void Paint(const RenderView& view, std::vector<Spot>& decals) const override {
+        decals.push_back({{-3, 0, 10}, view.cameraRight, view.cameraUp, {0, 0, 0, 1}});
+        decals.push_back({{3, 0, 10}, view.cameraRight, view.cameraUp, {1, 0, 0, 0.5f}, true});
     }
 };
 const ComponentRegistration<TwoSpots> kTwoSpots;

@@ -359,15 +359,15 @@ TEST_F(CupTest, SecondLegKnowsTheFirstLeg) {
     MatchMode& mode = MatchMode::Get(GameType::LoC);
     Play(cup, 0, {.playerGoals = 2, .opponentGoals = 1});
     GameInfo::Instance().SetCupGame(GameType::LoC, Match(cup, 1).levelId, 0, 1);
-    MatchPlan plan;
-    ASSERT_TRUE(mode.PrepareMatch(plan));
-    EXPECT_EQ(plan.firstLegScore, (Score{1, 2})) << "the opponents play at home in the second leg";
-    EXPECT_EQ(plan.stadiumId, 2);
-    EXPECT_EQ(mode.DecideTieBreak({.goals = {1, 0}, .firstLegScore = plan.firstLegScore}), TieBreak::ExtraTime);
-    EXPECT_EQ(mode.DecideTieBreak({.goals = {0, 0}, .firstLegScore = plan.firstLegScore}), TieBreak::None);
+    MatchPlan config;
+    ASSERT_TRUE(mode.PrepareMatch(config));
+    EXPECT_EQ(config.firstLegScore, (Score{1, 2})) << "the opponents play at home in the second leg";
+    EXPECT_EQ(config.stadiumId, 2);
+    EXPECT_EQ(mode.DecideTieBreak({.goals = {1, 0}, .firstLegScore = config.firstLegScore}), TieBreak::ExtraTime);
+    EXPECT_EQ(mode.DecideTieBreak({.goals = {0, 0}, .firstLegScore = config.firstLegScore}), TieBreak::None);
 
     GameInfo::Instance().SetCupGame(GameType::LoC, 3);
-    EXPECT_FALSE(mode.PrepareMatch(plan)) << "a level is not a match";
+    EXPECT_FALSE(mode.PrepareMatch(config)) << "a level is not a match";
 }
 
 TEST_F(CupTest, RejectsInconsistentSaves) {

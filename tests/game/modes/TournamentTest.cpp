@@ -106,18 +106,18 @@ TEST_F(TournamentTest, SevenWinsMakeTheChampion) {
 TEST_F(TournamentTest, SecondLegContinuesUntilTheTieIsDecided) {
     MatchMode& mode = MatchMode::Get(GameType::Tournament);
     TournamentProgress::Start(kNation, KitType::Home, 0);
-    MatchPlan plan;
-    ASSERT_TRUE(mode.PrepareMatch(plan));
-    EXPECT_FALSE(plan.firstLegScore);
+    MatchPlan config;
+    ASSERT_TRUE(mode.PrepareMatch(config));
+    EXPECT_FALSE(config.firstLegScore);
     EXPECT_EQ(mode.DecideTieBreak({.goals = {1, 1}}), TieBreak::None);
     const bool wasHome = Progress().NextMatch()->firstTeamID == kNation;
     Play(3, 1);
-    ASSERT_TRUE(mode.PrepareMatch(plan));
+    ASSERT_TRUE(mode.PrepareMatch(config));
     // The team that was at home in the first leg plays away in the second.
-    EXPECT_EQ(plan.firstLegScore, wasHome ? (Score{1, 3}) : (Score{3, 1}));
+    EXPECT_EQ(config.firstLegScore, wasHome ? (Score{1, 3}) : (Score{3, 1}));
     const Score equal = wasHome ? Score{2, 0} : Score{0, 2};
-    EXPECT_EQ(mode.DecideTieBreak({.goals = equal, .firstLegScore = plan.firstLegScore}), TieBreak::ExtraTime);
-    EXPECT_EQ(mode.DecideTieBreak({.goals = {1, 1}, .firstLegScore = plan.firstLegScore}), TieBreak::None);
+    EXPECT_EQ(mode.DecideTieBreak({.goals = equal, .firstLegScore = config.firstLegScore}), TieBreak::ExtraTime);
+    EXPECT_EQ(mode.DecideTieBreak({.goals = {1, 1}, .firstLegScore = config.firstLegScore}), TieBreak::None);
 }
 
 }  // namespace

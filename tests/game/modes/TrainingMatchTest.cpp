@@ -54,14 +54,14 @@ TEST_F(TrainingMatchTest, OnlyTheFirstWinAdvancesTheMap) {
 
 TEST_F(TrainingMatchTest, StartsInTheSixtiethMinute) {
     GameInfo::Instance().SetPratciseGame(48);
-    MatchPlan plan;
-    ASSERT_TRUE(MatchMode::Get(GameType::Pratcise).PrepareMatch(plan));
-    EXPECT_EQ(plan.startMinute, 60);
-    EXPECT_EQ(plan.startScore, (Score{1, 1}));
-    EXPECT_EQ(plan.lengthSetting, 4);
-    EXPECT_FALSE(plan.introText.empty());
+    MatchPlan config;
+    ASSERT_TRUE(MatchMode::Get(GameType::Pratcise).PrepareMatch(config));
+    EXPECT_EQ(config.startMinute, 60);
+    EXPECT_EQ(config.startScore, (Score{1, 1}));
+    EXPECT_EQ(config.lengthSetting, 4);
+    EXPECT_FALSE(config.introText.empty());
     GameInfo::Instance().SetPratciseGame(1);
-    EXPECT_FALSE(MatchMode::Get(GameType::Pratcise).PrepareMatch(plan)) << "a level is not a match";
+    EXPECT_FALSE(MatchMode::Get(GameType::Pratcise).PrepareMatch(config)) << "a level is not a match";
 }
 
 }  // namespace

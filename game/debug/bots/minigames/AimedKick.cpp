@@ -21,7 +21,7 @@ constexpr float kSwipeSeconds = 0.2f;  // duration of a swipe, short enough to l
 /// Finds the best kick by simulating many different ones.
 class KickPlan {
 public:
-    KickPlan(const LevelContext& level, Vec3 mark, float maxPower, GapPredictor* gapPredictor);
+    KickPlan(const LevelContext& level, Vec3 mark, float maxPower, GapPredictor* scheduler);
 
     Routine KickByArrow() const;
     Routine KickBySwipe() const;
@@ -51,7 +51,7 @@ private:
     std::vector<Obstacle> obstacles;
 };
 
-KickPlan::KickPlan(const LevelContext& level, Vec3 mark, float maxPower, GapPredictor* gapPredictor)
+KickPlan::KickPlan(const LevelContext& level, Vec3 mark, float maxPower, GapPredictor* scheduler)
     : level(level),
       kickPhysics(level.Ball().Movement()->kickPhysics),
       camera(*Camera::Main(level.pratciseGame->GetWorld())),
@@ -61,7 +61,7 @@ KickPlan::KickPlan(const LevelContext& level, Vec3 mark, float maxPower, GapPred
       direction(Normalized(Flat(mark - ballPosition))),
       distance(glm::length(Flat(mark - ballPosition))),
       maxPower(maxPower),
-      gapPredictor(gapPredictor) {
+      gapPredictor(scheduler) {
     if (!gapPredictor) FindObstacles();
 }
 
@@ -208,9 +208,9 @@ Vec3 AddAimError(const LevelContext& level, Vec3 mark) {
 
 }  // namespace
 
-Routine KickThrough(const LevelContext& level, Vec3 target, float maxPower, GapPredictor* gap) {
+Routine KickThrough(const LevelContext& level, Vec3 target, float maxPower, GapPredictor* scheduler) {
     const bool misjudges = level.touches.HasReactionDelay() && level.UsesSwipes();
-    const KickPlan plan(level, misjudges ? AddAimError(level, target) : target, maxPower, gap);
+    const KickPlan plan(level, misjudges ? AddAimError(level, target) : target, maxPower, scheduler);
     const bool isPenalty = level.pratciseGame->IsTakingPenalty();
     Routine kick = !level.UsesSwipes() ? plan.KickByArrow() : isPenalty ? plan.KickPenalty() : plan.KickBySwipe();
     co_await std::move(kick);

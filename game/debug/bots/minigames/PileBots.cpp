@@ -67,9 +67,9 @@ protected:
         root.ForEach<Model>([&](const Model& part) {
             if (part.tint == kGreen) mark = part.GetObject().Position();
         });
-        GapPredictor gap(level, level.Ball().Position(), mark);
-        for (const char* name : {"Dummy0", "Dummy1"}) gap.AddObstacle(*root.FindDescendant(name), 0.7f);
-        co_await KickThrough(level, mark, 1, level.touches.HasReactionDelay() ? nullptr : &gap);
+        GapPredictor scheduler(level, level.Ball().Position(), mark);
+        for (const char* name : {"Dummy0", "Dummy1"}) scheduler.AddObstacle(*root.FindDescendant(name), 0.7f);
+        co_await KickThrough(level, mark, 1, level.touches.HasReactionDelay() ? nullptr : &scheduler);
     }
 };
 
@@ -88,10 +88,10 @@ public:
         co_await Seconds(kSettlingTime);
         const Object& root = level.LevelData().GetObject();
         const Vec3 from = level.Ball().Position(), mark(100, height, from.z > 0 ? -aside : aside);
-        GapPredictor gap(level, from, mark);
-        gap.AddObstacle(*root.FindDescendant("Wall"), 2.6f);
-        if (const Object* keeper = root.FindDescendant("Keeper")) gap.AddObstacle(*keeper, 1.5f);
-        co_await KickThrough(level, mark, 1, &gap);
+        GapPredictor scheduler(level, from, mark);
+        scheduler.AddObstacle(*root.FindDescendant("Wall"), 2.6f);
+        if (const Object* keeper = root.FindDescendant("Keeper")) scheduler.AddObstacle(*keeper, 1.5f);
+        co_await KickThrough(level, mark, 1, &scheduler);
     }
 
 private:

@@ -15,9 +15,9 @@ class Referee : public Component, public RootMotionHandler {
 public:
     static void Describe(Type<Referee>& type);
 
-    /// Places the official where he waits before the match. If `isMirrored` is true, he waits on the opposite side of
-    /// the pitch.
-    void PlaceBeforeMatch(bool isMirrored);
+    /// Places the official where he waits before the match. If `isStadiumRotated` is true, he waits on the opposite
+    /// side of the pitch.
+    void PlaceBeforeMatch(bool isStadiumRotated);
     /// Sends the official to his position for the kick-off.
     void Vybeh();
     /// Places the official for a restart. Call this after the footballers have been placed.

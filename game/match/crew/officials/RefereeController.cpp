@@ -30,11 +30,11 @@ void RefereeController::SetUp(Game& match) {
           match.PlayingOnOppositeSide());
 }
 
-void RefereeController::SetUp(const Team& leftTeam, const Team& rightTeam, bool isMirrored) {
+void RefereeController::SetUp(const Team& leftTeam, const Team& rightTeam, bool isStadiumRotated) {
     if (kitId == 0 && !kitIds.empty()) kitId = kitIds.front();
     left->team = &leftTeam;
     right->team = &rightTeam;
-    for (Referee* official : Officials()) official->PlaceBeforeMatch(isMirrored);
+    for (Referee* official : Officials()) official->PlaceBeforeMatch(isStadiumRotated);
     isDressingOfficials = true;
     StartRoutine(DressOfficials());
 }

@@ -13,9 +13,9 @@ public:
     static void Describe(Type<RefereeController>& type);
 
     void SetUp(Game& match) override;
-    /// Sets up the officials in a scene without a Game. If `isMirrored` is true, they wait on the opposite side of the
-    /// pitch before the match.
-    void SetUp(const Team& leftTeam, const Team& rightTeam, bool isMirrored);
+    /// Sets up the officials in a scene without a Game. If `isStadiumRotated` is true, they wait on the opposite side
+    /// of the pitch before the match.
+    void SetUp(const Team& leftTeam, const Team& rightTeam, bool isStadiumRotated);
     bool IsLoading() override { return isDressingOfficials; }
     bool ShowLineUps() override;
     void OnPlayersPlaced(GameState state) override;

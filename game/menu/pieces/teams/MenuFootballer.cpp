@@ -144,7 +144,7 @@ void MenuFootballer::UpdateBlinking() {
 
 // ---- Picture ----
 
-void MenuFootballer::RenderTo(Image& image, float worldUnitSize) {
+void MenuFootballer::RenderTo(Image& image, float layoutUnitsPerWorldUnit) {
     camera->SetEnabled(image.IsActive() && !isPreparingToRender);
     if (!image.IsActive()) return;
     // The footballer stands at the origin of the camera's parent, so the camera's distance from him is -z.
@@ -153,7 +153,7 @@ void MenuFootballer::RenderTo(Image& image, float worldUnitSize) {
     const float pixelSize = 1 / image.GetObject().GetInParents<Canvas>()->ScaleFactor();
     auto& texture = *camera->GetObject().Get<RenderTexture>();
     const Vec2 textureSize =
-        glm::max(glm::round(Vec2(aspectRatio, 1) * viewHeight * worldUnitSize / pixelSize), Vec2(1));
+        glm::max(glm::round(Vec2(aspectRatio, 1) * viewHeight * layoutUnitsPerWorldUnit / pixelSize), Vec2(1));
     texture.width = int(textureSize.x);
     texture.height = int(textureSize.y);
 

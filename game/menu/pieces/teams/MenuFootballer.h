@@ -32,8 +32,8 @@ public:
     void SetYaw(float degrees) { GetObject().SetLocalRotation(YawRotation(degrees)); }
 
     /// Renders the footballer to a texture and shows it in `image`. His feet are at the lower edge of the image's
-    /// parent. `worldUnitSize` is the size of one world unit on the screen, in layout units.
-    void RenderTo(Image& image, float worldUnitSize);
+    /// parent. `layoutUnitsPerWorldUnit` is the size of one world unit on the screen, in layout units.
+    void RenderTo(Image& image, float layoutUnitsPerWorldUnit);
     void StopRendering() { camera->SetEnabled(false); }
 
     void OnCreate() override;
