@@ -47,7 +47,7 @@ protected:
         whole.ForEach<Animator>([&](const Animator& animator) {
             if (!animator.GetStateTable()) return;
             for (const auto& component : animator.GetObject().Components()) {
-                for (const std::string& awaited : component->GetType().info->RequiredActions()) {
+                for (const std::string& awaited : component->GetType().info->FindRequiredActions()) {
                     if (IsCalled(*animator.GetStateTable(), awaited)) continue;
                     context.ReportError(animator.GetObject().Name() + " waits for \"" + awaited + "\", which " +
                                         animator.GetStateTable()->address + " never calls");
@@ -71,7 +71,7 @@ protected:
     /// the dialog above them.
     static void CheckButtons(const Object& scene, JsonReadContext& context) {
         scene.ForEach<Button>([&](const Button& button) {
-            for (const ActionCall& call : button.click) {
+            for (const ActionCall& call : button.clickActions) {
                 const std::string problem = call.Check(button.GetObject());
                 if (!problem.empty()) context.ReportError(problem);
             }

@@ -50,7 +50,7 @@ TEST_P(EveryScene, RunsTwentySecondsWithoutErrors) {
     AppOptions options;
     options.isHeadless = true;
     options.sceneName = GetParam();
-    options.timeLimit = 20;
+    options.quitAfterSeconds = 20;
     options.randomSeed = 1;
     options.dataFolder = std::filesystem::path(testing::TempDir()) / "scene";
     std::filesystem::remove_all(options.dataFolder);

@@ -100,7 +100,8 @@ void Animator::FindListeners() {
     listeners.stateListeners.clear();
     for (const Object* at = &GetObject(); at && listeners.stateListeners.empty(); at = at->Parent()) {
         for (const auto& component : at->Components()) {
-            if (auto* listener = component->As<StateListener>()) listeners.stateListeners.emplace_back(listener);
+            if (auto* listener = component->As<AnimatorStateListener>())
+                listeners.stateListeners.emplace_back(listener);
         }
     }
     listeners.rootMotionHandler = GetObject().GetInParents<RootMotionHandler>();
@@ -132,12 +133,14 @@ void Animator::NotifyStateChanges() {
         const StateMachine::StateChange change = stateMachine.stateChanges.front();
         stateMachine.stateChanges.erase(stateMachine.stateChanges.begin());
         const StateInfo& state = *change.state->info;
-        if (!change.wasEntered && !change.hasReachedDoneEvent) {
+        if (!change.wasEntered && !change.hasCompleted) {
             Log::Warning("\"" + GetObject().Name() + "\" left \"" + state.name + "\" without \"" + state.done + "\"");
         }
-        const auto callback = change.wasEntered ? &StateListener::OnStateEnter : &StateListener::OnStateExit;
+        const auto callback =
+            change.wasEntered ? &AnimatorStateListener::OnStateEnter : &AnimatorStateListener::OnStateExit;
         for (size_t i = 0; i < listeners.stateListeners.size(); ++i) {
-            if (StateListener* listener = listeners.stateListeners[i]) (listener->*callback)(*this, change.snapshot);
+            if (AnimatorStateListener* listener = listeners.stateListeners[i])
+                (listener->*callback)(*this, change.snapshot);
         }
         const ActionCall& call = change.wasEntered ? change.state->onEnter : change.state->onExit;
         if (!call.Text().empty()) call.Invoke(GetObject());
@@ -157,7 +160,7 @@ void Animator::DispatchEvent(const StateTable::Event& event) {
     const size_t name = size_t(event.actionIndex);
     for (size_t i = 0; name < listeners.actionTargets.size() && i < listeners.actionTargets[name].size(); ++i) {
         const Listeners::ActionTarget to = listeners.actionTargets[name][i];
-        if (to.component) to.action->invoke(to.reflectedObject, to.acceptsNumber ? *event.arguments : kNothing);
+        if (to.component) to.action->invoke(to.actionOwner, to.acceptsNumber ? *event.arguments : kNothing);
     }
 }
 

@@ -14,9 +14,9 @@ class BoneFollower;
 ///
 /// During a transition, OnStateEnter is called for the new state before OnStateExit for the old one. Animator::Play
 /// calls them in reverse order.
-class StateListener {
+class AnimatorStateListener {
 public:
-    virtual ~StateListener() = default;
+    virtual ~AnimatorStateListener() = default;
     virtual void OnStateEnter(Animator&, const AnimatorStateSnapshot&) {}
     virtual void OnStateExit(Animator&, const AnimatorStateSnapshot&) {}
 };
@@ -109,10 +109,10 @@ private:
         struct ActionTarget {
             Ref<Component> component;
             const Action* action;
-            void* reflectedObject;
+            void* actionOwner;
             bool acceptsNumber;
         };
-        std::vector<Ref<StateListener>> stateListeners;
+        std::vector<Ref<AnimatorStateListener>> stateListeners;
         Ref<RootMotionHandler> rootMotionHandler;
         std::vector<std::vector<ActionTarget>> actionTargets;  // indexed like StateTable::ActionNames()
         // Sum of the entity ids of all components on the object and its ancestors, used to detect added or removed

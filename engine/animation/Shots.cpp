@@ -34,7 +34,7 @@ CameraController* CameraController::GetMain(const World& world) {
 
 void CameraController::Show(VirtualCamera* camera, float blendDuration) {
     if (camera != ActiveCamera())
-        layers.push_back({.camera = camera, .isExternallyControlled = !camera, .blendDuration = blendDuration});
+        layers.push_back({.camera = camera, .isControlledByOtherComponents = !camera, .blendDuration = blendDuration});
     if (blendDuration > 0) return;
     layers.erase(layers.begin(), layers.end() - 1);
     layers.back().blendDuration = 0;
@@ -56,21 +56,22 @@ void CameraController::Update() { RestoreFraming(); }
 
 void CameraController::LateUpdate() {
     Layer& last = layers.back();
-    last.isExternallyControlled |= !last.camera;  // the other components take over once the virtual camera is destroyed
+    last.isControlledByOtherComponents |=
+        !last.camera;  // the other components take over once the virtual camera is destroyed
     if (IsIdle() || !outputCamera) return;
 
     const Framing theirs{GetObject().Position(), GetObject().Rotation(), outputCamera->fieldOfView, 0};
     Framing blended;
     auto first = layers.begin();  // the newest layer that completely hides the previous ones
     for (auto take = first; take != layers.end(); ++take) {
-        if (take->isExternallyControlled) take->framing = theirs;
+        if (take->isControlledByOtherComponents) take->framing = theirs;
         take->Update(DeltaTime());
         if (take->IsFullyBlended()) {
             first = take;
             blended = take->framing;
         } else {
             blended = Blend(blended, take->framing, SmoothStep(take->elapsedTime / take->blendDuration),
-                            take->yawFromPreviousLayer);
+                            take->yawOffsetFromPreviousLayer);
         }
     }
     layers.erase(layers.begin(), first);
@@ -147,7 +148,7 @@ void ShotList::Play() {
     cameraController = CameraController::GetMain(GetWorld());
     if (!cameraController)
         return Log::Error("\"" + GetObject().Name() + "\" has a ShotList, but the main camera has no CameraController");
-    lastActiveCamera = cameraController->ActiveCamera();
+    previousActiveCamera = cameraController->ActiveCamera();
     nextShotIndex = 0;
     elapsedTime = 0;
     isPlaying = true;
@@ -167,14 +168,14 @@ void ShotList::Update() {
 }
 
 void ShotList::ShowDueShots() {
-    isPlaying = cameraController && cameraController->ActiveCamera() == lastActiveCamera;
+    isPlaying = cameraController && cameraController->ActiveCamera() == previousActiveCamera;
     if (!isPlaying) return;
     for (; nextShotIndex < shots.size() && shots[nextShotIndex].at <= elapsedTime; ++nextShotIndex) {
         cameraController->Show(shots[nextShotIndex].camera, shots[nextShotIndex].blend);
-        lastActiveCamera = cameraController->ActiveCamera();
+        previousActiveCamera = cameraController->ActiveCamera();
     }
     isPlaying = nextShotIndex < shots.size();
-    if (!isPlaying) lastShotStarted.Raise();
+    if (!isPlaying) finalShotStarted.Raise();
 }
 
 }  // namespace Corvane::Engine

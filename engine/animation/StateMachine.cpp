@@ -34,10 +34,10 @@ void StateMachine::SetParameter(NameHash parameter, float value) {
 }
 
 float StateMachine::GetParameter(NameHash parameter) const {
-    return ParameterValue(stateTable->FindParameter(parameter), 0);
+    return ParameterValueOr(stateTable->FindParameter(parameter), 0);
 }
 
-float StateMachine::ParameterValue(int parameterIndex, float fallback) const {
+float StateMachine::ParameterValueOr(int parameterIndex, float fallback) const {
     return parameterIndex >= 0 ? parameterValues[size_t(parameterIndex)] : fallback;
 }
 
@@ -50,7 +50,7 @@ public:
         for (size_t i = 0; parameter >= 0 && i < playing.latchedValues.size(); ++i) {
             if (playing.definition->latchedParameterIndices[i] == parameter) return playing.latchedValues[i];
         }
-        return machine.ParameterValue(parameter, fallback);
+        return machine.ParameterValueOr(parameter, fallback);
     }
 
 private:
@@ -130,11 +130,10 @@ void StateMachine::TryTransitions() {
     // A transition that can start from any state is a deliberate interruption, so don't warn about missing "done"
     // events.
     if (definition.from.empty()) {
-        for (ActiveState& each : std::span(activeStates).first(size_t(activeStateCount)))
-            each.hasReachedDoneEvent = true;
+        for (ActiveState& each : std::span(activeStates).first(size_t(activeStateCount))) each.hasCompleted = true;
     }
     const float phaseOffset =
-        ParameterValue(stateTable->States()[size_t(transition->targetStateIndex)].timeOffsetParameterIndex, 0);
+        ParameterValueOr(stateTable->States()[size_t(transition->targetStateIndex)].timeOffsetParameterIndex, 0);
     const double start =
         definition.keepsPhase ? NewestState().time - std::floor(NewestState().time) : double(phaseOffset);
     EnterState(transition->targetStateIndex, start + double(definition.offset), definition.blend);
@@ -151,10 +150,10 @@ void StateMachine::EnterState(int stateIndex, double time, float blendTime) {
     const StateTable::State& state = stateTable->States()[size_t(stateIndex)];
     ActiveState& next = activeStates[size_t(activeStateCount++)] = {&state, time, blendTime};
     for (size_t i = 0; i < next.latchedValues.size(); ++i)
-        next.latchedValues[i] = ParameterValue(state.latchedParameterIndices[i], 0);
-    next.timeOffset = ParameterValue(state.timeOffsetParameterIndex, 0);
-    next.poseValue = ParameterValue(state.poseParameterIndex, 0);
-    next.overlayWeight = ParameterValue(state.overlayParameterIndex, 0);
+        next.latchedValues[i] = ParameterValueOr(state.latchedParameterIndices[i], 0);
+    next.timeOffset = ParameterValueOr(state.timeOffsetParameterIndex, 0);
+    next.poseValue = ParameterValueOr(state.poseParameterIndex, 0);
+    next.overlayWeight = ParameterValueOr(state.overlayWeightParameterIndex, 0);
     stateChanges.push_back({&state, true, false, TakeSnapshot(next)});
     next.weight = activeStateCount > 1 ? 0 : 1;
     if (activeStateCount > 1 && blendTime <= 0) EndBlend();
@@ -168,8 +167,8 @@ void StateMachine::EndBlend() {
 }
 
 void StateMachine::ExitState(const ActiveState& state) {
-    stateChanges.push_back({state.definition, false, state.hasReachedDoneEvent || state.definition->doneActionIndex < 0,
-                            TakeSnapshot(state)});
+    stateChanges.push_back(
+        {state.definition, false, state.hasCompleted || state.definition->doneActionIndex < 0, TakeSnapshot(state)});
 }
 
 // ---- Update ----
@@ -218,11 +217,11 @@ RootMotion StateMachine::Advance(float seconds) {
 
 void StateMachine::SmoothParameters(ActiveState& state, float seconds) const {
     const float step = seconds * kPoseRate;
-    state.poseValue = MoveTowards(state.poseValue, ParameterValue(state.definition->poseParameterIndex, 0),
+    state.poseValue = MoveTowards(state.poseValue, ParameterValueOr(state.definition->poseParameterIndex, 0),
                                   step * state.definition->info->poseParameterStep);
     state.overlayWeight =
-        MoveTowards(state.overlayWeight, ParameterValue(state.definition->overlayParameterIndex, 0), step);
-    const float offset = ParameterValue(state.definition->timeOffsetParameterIndex, 0);
+        MoveTowards(state.overlayWeight, ParameterValueOr(state.definition->overlayWeightParameterIndex, 0), step);
+    const float offset = ParameterValueOr(state.definition->timeOffsetParameterIndex, 0);
     state.time += double(offset - std::exchange(state.timeOffset, offset));
     if (state.time < 0) ++state.time;
 }
@@ -239,7 +238,7 @@ void StateMachine::CollectEvents(ActiveState& playingState, double from) {
             const double time = loop + event.time;
             if (time > to || time < from || (time == from && !isFresh)) continue;
             raisedEvents.push_back(&event);
-            playingState.hasReachedDoneEvent |= event.actionIndex == state.doneActionIndex;
+            playingState.hasCompleted |= event.actionIndex == state.doneActionIndex;
         }
     }
 }

@@ -29,8 +29,8 @@ struct ActiveState {
     float poseValue = 0;      ///< smoothed value of the pose parameter
     float overlayWeight = 0;  ///< smoothed value of the overlay parameter
     std::array<float, StateTable::kMaxLatchedParametersPerState> latchedValues{};
-    bool hasJustStarted = true;        ///< true until the first update
-    bool hasReachedDoneEvent = false;  ///< true once the state's "done" event has occurred or is no longer required
+    bool hasJustStarted = true;  ///< true until the first update
+    bool hasCompleted = false;   ///< true once the state's "done" event has occurred or is no longer required
 
     /// The normalised time within the current loop, 0 to 1.
     float NormalizedClipTime() const;
@@ -73,8 +73,8 @@ public:
     // ---- Results of the last steps (the owner must clear them) ----
     struct StateChange {
         const StateTable::State* state;
-        bool wasEntered;           ///< true if the state was entered, false if it was left
-        bool hasReachedDoneEvent;  ///< for a state that was left: true if it has reached its "done" event, or has none
+        bool wasEntered;    ///< true if the state was entered, false if it was left
+        bool hasCompleted;  ///< for a state that was left: true if it has reached its "done" event, or has none
         AnimatorStateSnapshot snapshot;
     };
     std::vector<StateChange> stateChanges;
@@ -87,7 +87,7 @@ private:
     ActiveState& NewestState() { return activeStates[size_t(activeStateCount) - 1]; }
     const ActiveState& NewestState() const { return activeStates[size_t(activeStateCount) - 1]; }
     AnimatorStateSnapshot TakeSnapshot(const ActiveState& state) const;
-    float ParameterValue(int parameterIndex, float fallback) const;
+    float ParameterValueOr(int parameterIndex, float fallback) const;
     float PlaybackSpeed(const ActiveState& state) const;
     float LoopDuration(const ActiveState& state) const;
     bool IsConditionMet(const StateTable::Condition& condition) const;

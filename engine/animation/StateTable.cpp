@@ -123,7 +123,7 @@ StateTable::State StateTable::MakeState(const StateInfo& from, JsonReadContext& 
     state.timeOffsetParameterIndex = ResolveParameter(from.timeOffsetParameter, context);
     state.poseParameterIndex = ResolveParameter(from.poseParameter, context);
     if (!from.overlayClip.empty()) state.overlayClip = BindClip(from.overlayClip, context);
-    state.overlayParameterIndex = ResolveParameter(from.overlayParameter, context);
+    state.overlayWeightParameterIndex = ResolveParameter(from.overlayParameter, context);
     state.onEnter = ActionCall(from.enter);
     state.onExit = ActionCall(from.exit);
 

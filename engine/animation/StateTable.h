@@ -62,7 +62,7 @@ public:
         std::vector<BoundClip>
             poseClips;  ///< the visible clips; if there are several, they are blended by the pose parameter
         std::optional<BoundClip> overlayClip;
-        int speedParameterIndex, timeOffsetParameterIndex, poseParameterIndex, overlayParameterIndex;
+        int speedParameterIndex, timeOffsetParameterIndex, poseParameterIndex, overlayWeightParameterIndex;
         std::array<int, kMaxLatchedParametersPerState> latchedParameterIndices;
         std::vector<TransitionGroup> transitionGroups;  ///< in the order in which transitions are tried
         std::vector<Event> events;                      ///< sorted by time

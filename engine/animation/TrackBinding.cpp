@@ -16,10 +16,10 @@ struct ObjectField {
 namespace {
 
 constexpr ObjectField kObjectFields[] = {
-    {"Rect.at", 2, true, [](const Object& o) { return Vec3(o.GetRect()->Position(), 0); },
-     [](Object& o, Vec3 value) { o.GetRect()->SetPosition(Vec2(value)); }},
-    {"Rect.size", 2, true, [](const Object& o) { return Vec3(o.GetRect()->Size(), 0); },
-     [](Object& o, Vec3 value) { o.GetRect()->SetSize(Vec2(value)); }},
+    {"Rect.at", 2, true, [](const Object& o) { return Vec3(o.GetLayoutRect()->Position(), 0); },
+     [](Object& o, Vec3 value) { o.GetLayoutRect()->SetPosition(Vec2(value)); }},
+    {"Rect.size", 2, true, [](const Object& o) { return Vec3(o.GetLayoutRect()->Size(), 0); },
+     [](Object& o, Vec3 value) { o.GetLayoutRect()->SetSize(Vec2(value)); }},
     {"Object.at", 3, false, [](const Object& o) { return o.LocalPosition(); },
      [](Object& o, Vec3 value) { o.SetLocalPosition(value); }},
     {"Object.turn", 3, false, [](const Object& o) { return ToEuler(o.LocalRotation()); },
@@ -42,7 +42,7 @@ bool TrackBinding::FieldAccessor::Resolve(Object& root, const ClipTrack& track) 
     if (known != std::end(kObjectFields)) {
         objectField = known;
         floatCount = known->floatCount;
-        return !known->needsRect || object->GetRect();
+        return !known->needsRect || object->GetLayoutRect();
     }
     const size_t dot = field.rfind('.');
     const TypeInfo* type = dot == field.npos ? nullptr : TypeInfo::Find(field.substr(0, dot));
@@ -53,7 +53,7 @@ bool TrackBinding::FieldAccessor::Resolve(Object& root, const ClipTrack& track) 
         component = candidate.get();
         const auto found = own.FindField(candidate->MostDerivedPointer(), field.substr(dot + 1));
         componentField = found.member;
-        reflectedObject = found.object;
+        fieldOwner = found.object;
         floatCount = found ? found.member->FloatCount() : field.ends_with(".enabled");
         return floatCount > 0;
     }
@@ -68,7 +68,7 @@ TrackBinding::Values TrackBinding::FieldAccessor::GetValues() const {
     }
     if (!component) return values;
     if (!componentField) return {component->IsEnabled() ? 1.0f : 0.0f};
-    componentField->GetAsFloats(reflectedObject, values.data());
+    componentField->GetAsFloats(fieldOwner, values.data());
     return values;
 }
 
@@ -76,7 +76,7 @@ void TrackBinding::FieldAccessor::SetValues(const Values& values) const {
     if (objectField) {
         if (object) objectField->set(*object, {values[0], values[1], values[2]});
     } else if (component && componentField) {
-        componentField->SetFromFloats(reflectedObject, values.data());
+        componentField->SetFromFloats(fieldOwner, values.data());
     } else if (component) {
         component->SetEnabled(values[0] >= 0.5f);
     }
@@ -117,7 +117,7 @@ int TrackBinding::FindOrAddField(const ClipTrack& track, Object& object, const S
                     " curves, or a single one for all values");
     }
     if (known != animatedFields.end()) return int(known - animatedFields.begin());
-    slot.startValues = slot.accessor.GetValues();
+    slot.transitionStartValues = slot.accessor.GetValues();
     animatedFields.push_back(slot);
     return int(animatedFields.size()) - 1;
 }
@@ -139,7 +139,7 @@ void TrackBinding::Apply(const StateMachine& machine) {
     const auto playing = machine.ActiveStates();
     if (animatedFields.empty() || playing.empty()) return;
     if (std::exchange(lastTransitionCount, machine.StartedTransitionCount()) != machine.StartedTransitionCount()) {
-        for (AnimatedField& slot : animatedFields) slot.startValues = slot.accessor.GetValues();
+        for (AnimatedField& slot : animatedFields) slot.transitionStartValues = slot.accessor.GetValues();
     }
     const float clipTime = playing.size() == 1 ? playing[0].NormalizedClipTime() : -1;
     const StateTable::State* state = playing[0].definition;
@@ -149,7 +149,7 @@ void TrackBinding::Apply(const StateMachine& machine) {
     if (isSame) return;
 
     for (size_t i = 0; i < animatedFields.size(); ++i) {
-        Values values = animatedFields[i].startValues;
+        Values values = animatedFields[i].transitionStartValues;
         bool isAnimated = false;
         for (const ActiveState& layer : playing) {
             const ClipTrack* track = FindTrack(layer, i);
@@ -157,7 +157,7 @@ void TrackBinding::Apply(const StateMachine& machine) {
             const float weight = SmoothStep(layer.weight), at = layer.NormalizedClipTime();
             for (size_t part = 0; part < size_t(animatedFields[i].accessor.floatCount); ++part) {
                 const float target = track ? track->curves[track->curves.size() == 1 ? 0 : part].Evaluate(at)
-                                           : animatedFields[i].startValues[part];
+                                           : animatedFields[i].transitionStartValues[part];
                 values[part] += (target - values[part]) * weight;
             }
         }

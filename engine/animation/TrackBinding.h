@@ -26,7 +26,7 @@ private:
         const ObjectField* objectField = nullptr;
         Ref<Component> component;  // the component that owns the field; nullptr if the object itself owns it
         const Field* componentField = nullptr;  // the field in the component; nullptr for the component's enabled flag
-        void* reflectedObject = nullptr;
+        void* fieldOwner = nullptr;
         int floatCount = 0;
 
         bool Resolve(Object& root, const ClipTrack& track);
@@ -36,7 +36,7 @@ private:
     struct AnimatedField {
         const ClipTrack* track;  // the first track for this field
         FieldAccessor accessor;
-        Values startValues{};  // the field's values at the start of the current transition
+        Values transitionStartValues{};  // the field's values at the start of the current transition
         Values appliedValues{};
         bool isApplied = false;
     };

@@ -12,7 +12,7 @@ namespace Corvane::Engine {
 struct AppOptions {
     bool isHeadless = false;
     std::string sceneName;
-    double timeLimit = 0;  ///< in simulated seconds; 0 for no limit, or for DefaultRunTime if there is no window
+    double quitAfterSeconds = 0;  ///< in simulated seconds; 0 for no limit, or for DefaultRunTime if there is no window
     std::optional<uint64_t> randomSeed;
     std::filesystem::path screenshotFile;
     std::filesystem::path screenshotFolder;    ///< where to save requested screenshots; see ScreenshotQueue

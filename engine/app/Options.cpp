@@ -6,7 +6,7 @@ namespace Corvane::Engine {
 namespace {
 
 bool ParseTimeLimit(std::string_view text, AppOptions& options) {
-    return ParseDecimal(text, options.timeLimit) && options.timeLimit > 0;
+    return ParseDecimal(text, options.quitAfterSeconds) && options.quitAfterSeconds > 0;
 }
 
 /// Parses two integers, e.g. "1280x720".

@@ -15,9 +15,9 @@ CalendarTime CalendarTime::FromSeconds(int64_t seconds) {
             int(time.hours().count()), int(time.minutes().count()), int(time.seconds().count())};
 }
 
-int64_t Clock::LocalSeconds() const {
+int64_t Clock::LocalUnixSeconds() const {
     const WallTime now = CurrentWallTime();
-    return int64_t(now.utcSeconds) + now.utcOffset;
+    return int64_t(now.unixSeconds) + now.utcOffset;
 }
 
 WallTime Clock::SystemTime() {
@@ -32,7 +32,7 @@ WallTime Clock::SystemTime() {
 void Clock::SimulateWallClock(WallTime start) {
     const double startTime = realTime;
     SetWallClock([this, start, startTime] {
-        return WallTime{start.utcSeconds + realTime - startTime, start.utcOffset};
+        return WallTime{start.unixSeconds + realTime - startTime, start.utcOffset};
     });
 }
 

@@ -7,7 +7,7 @@ namespace Corvane::Engine {
 
 /// A wall-clock time: seconds since 1970 in UTC, and the offset of local time from UTC in seconds.
 struct WallTime {
-    double utcSeconds = 0;
+    double unixSeconds = 0;
     int utcOffset = 0;
 };
 
@@ -35,9 +35,9 @@ public:
     int64_t FrameNumber() const { return frameNumber; }
 
     /// Wall-clock time in seconds since 1970.
-    int64_t UtcSeconds() const { return int64_t(CurrentWallTime().utcSeconds); }
-    int64_t LocalSeconds() const;
-    CalendarTime LocalTime() const { return CalendarTime::FromSeconds(LocalSeconds()); }
+    int64_t UnixSeconds() const { return int64_t(CurrentWallTime().unixSeconds); }
+    int64_t LocalUnixSeconds() const;
+    CalendarTime LocalTime() const { return CalendarTime::FromSeconds(LocalUnixSeconds()); }
 
     /// The current time of the system clock.
     static WallTime SystemTime();
@@ -60,7 +60,7 @@ private:
     double scaledTime = 0, realTime = 0, fixedTime = 0;
     WallTime CurrentWallTime() const {
         const WallTime now = wallClock();
-        return {now.utcSeconds + skippedSeconds, now.utcOffset};
+        return {now.unixSeconds + skippedSeconds, now.utcOffset};
     }
     std::function<WallTime()> wallClock = SystemTime;
     double skippedSeconds = 0;

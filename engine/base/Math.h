@@ -102,7 +102,7 @@ inline Color Lerp(Color from, Color to, float t) {
 }
 
 /// An axis-aligned rectangle, defined by its lower left corner and its size.
-struct Area {
+struct Rect {
     Vec2 min{0}, size{0};
 
     Vec2 Max() const { return min + size; }
@@ -110,14 +110,14 @@ struct Area {
     bool Contains(Vec2 p) const {
         return p.x >= min.x && p.y >= min.y && p.x <= min.x + size.x && p.y <= min.y + size.y;
     }
-    bool operator==(const Area&) const = default;
+    bool operator==(const Rect&) const = default;
 };
-inline bool Intersects(const Area& a, const Area& b) {
+inline bool Intersects(const Rect& a, const Rect& b) {
     return glm::all(glm::lessThan(a.min, b.Max())) && glm::all(glm::lessThan(b.min, a.Max()));
 }
 
 /// The intersection of two areas. If they don't overlap, the result has a width or height of 0.
-inline Area Intersection(const Area& a, const Area& b) {
+inline Rect Intersection(const Rect& a, const Rect& b) {
     const Vec2 low = glm::max(a.min, b.min);
     return {low, glm::max(glm::min(a.Max(), b.Max()) - low, Vec2(0))};
 }

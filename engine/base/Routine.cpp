@@ -32,9 +32,9 @@ public:
         const bool isNewFrame = clock.FrameNumber() > waitStartFrame;
         if (!isNewFrame && !(isEndOfFrame && !waitBeganAtEndOfFrame)) return false;
         constexpr double kRounding = 1e-4;  // accumulated frame times fall slightly short of round numbers
-        return clock.Time() + kRounding >= wait.earliestScaledTime &&
-               clock.RealTime() + kRounding >= wait.earliestRealTime &&
-               (!wait.isConditionMet || wait.isConditionMet(wait.subject));
+        return clock.Time() + kRounding >= wait.scaledResumeTime &&
+               clock.RealTime() + kRounding >= wait.realResumeTime &&
+               (!wait.isConditionMet || wait.isConditionMet(wait.conditionArgument));
     }
 };
 
@@ -103,9 +103,9 @@ void RoutineScheduler::ResumeDueRoutines(bool isEndOfFrame) {
         if (routine->CanResume(isEndOfFrame)) {
             Resume(*routine);
             if (routine->isStopped) runningRoutines[i].reset();
-        } else if (!routine->isLongWaitLogged && clock.RealTime() - routine->waitStartTime > longWaitThreshold) {
+        } else if (!routine->isLongWaitLogged && clock.RealTime() - routine->waitStartTime > longWaitWarningSeconds) {
             const auto& where = routine->callStack.back().promise().wait.location;
-            Log::Warning(Format("a routine has waited for {0:0} s in {1} ({2}:{3})", longWaitThreshold,
+            Log::Warning(Format("a routine has waited for {0:0} s in {1} ({2}:{3})", longWaitWarningSeconds,
                                 where.function_name(), where.file_name(), int(where.line())));
             routine->isLongWaitLogged = true;
         }
@@ -131,14 +131,14 @@ bool RoutineScheduler::IsSuspended(const RunningRoutine& routine) const {
     return isOwnerSuspended && routine.owner && isOwnerSuspended(*routine.owner);
 }
 
-void RoutineScheduler::PrepareClockRewind(const Clock& targetClock) {
+void RoutineScheduler::ShiftWaitTimes(const Clock& targetClock) {
     const int64_t frames = clock.FrameNumber() - targetClock.FrameNumber();
     const double scaled = clock.Time() - targetClock.Time(), real = clock.RealTime() - targetClock.RealTime();
     for (const auto& routine : runningRoutines) {
         if (!routine || routine->isStopped || IsSuspended(*routine)) continue;
         Routine::Wait& wait = routine->callStack.back().promise().wait;
-        wait.earliestScaledTime -= scaled;
-        wait.earliestRealTime -= real;
+        wait.scaledResumeTime -= scaled;
+        wait.realResumeTime -= real;
         routine->waitStartFrame -= frames;
         routine->waitStartTime -= real;
     }

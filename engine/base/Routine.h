@@ -44,11 +44,11 @@ class [[nodiscard]] Routine {
 public:
     struct Wait {
         bool resumesAtEndOfFrame = false;
-        double earliestScaledTime = 0, earliestRealTime = 0;  // earliest times at which to continue
+        double scaledResumeTime = 0, realResumeTime = 0;  // earliest times at which to continue
         // Callback that returns whether the awaited `subject`, e.g. another routine, is done. nullptr if there is no
         // subject.
         bool (*isConditionMet)(const void* argument) = nullptr;
-        const void* subject = nullptr;
+        const void* conditionArgument = nullptr;
         std::source_location location = {};
     };
 
@@ -70,17 +70,17 @@ public:
             return Pause({.resumesAtEndOfFrame = true, .location = location});
         }
         auto await_transform(Seconds time, Location location = Location::current()) {
-            return Pause({.earliestScaledTime = GetClock().Time() + time.scaled, .location = location});
+            return Pause({.scaledResumeTime = GetClock().Time() + time.scaled, .location = location});
         }
         auto await_transform(RealSeconds time, Location location = Location::current()) {
-            return Pause({.earliestRealTime = GetClock().RealTime() + time.real, .location = location});
+            return Pause({.realResumeTime = GetClock().RealTime() + time.real, .location = location});
         }
         template <class Condition>
         auto await_transform(const Until<Condition>& until, Location location = Location::current()) {
             return Pause({.isConditionMet = [](const void* condition) -> bool {
                               return (*static_cast<const Condition*>(condition))();
                           },
-                          .subject = &until.condition,
+                          .conditionArgument = &until.condition,
                           .location = location});
         }
         /// Waits until `subject` is done. It can be an object with IsDone(), a shared pointer to one, or a Ref to a
@@ -89,7 +89,7 @@ public:
         auto await_transform(Subject& subject, Location location = Location::current()) {
             return Pause(
                 {.isConditionMet = [](const void* s) -> bool { return IsOver(*static_cast<const Subject*>(s)); },
-                 .subject = &subject,
+                 .conditionArgument = &subject,
                  .location = location});
         }
         auto await_transform(Routine routine) {
@@ -156,10 +156,10 @@ public:
     std::function<bool(const Entity& owner)> isOwnerSuspended;
     /// Call before setting the clock back to `targetClock`. Preserves the remaining waiting times of all routines that
     /// aren't suspended.
-    void PrepareClockRewind(const Clock& targetClock);
+    void ShiftWaitTimes(const Clock& targetClock);
 
     /// If a routine waits for longer than this (in real seconds), a warning with its source location is logged.
-    double longWaitThreshold = 60;
+    double longWaitWarningSeconds = 60;
 
 private:
     friend struct Routine::promise_type;

@@ -20,7 +20,7 @@ struct TaskStack {
     std::function<bool()> isTimeSliceOver = {};
 
     /// Runs the task until it ends or its time slice is over. Returns true if it has ended.
-    bool Resume() {
+    bool TryFinish() {
         while (!coroutines.empty()) {
             const auto current = coroutines.back();
             current.resume();
@@ -61,8 +61,8 @@ struct TaskResult<void> {
 /// directly, without co_return.
 ///
 /// Take arguments by value unless the caller awaits the task, because in the web build the task continues after the
-/// call has returned. With threads, this mistake goes unnoticed. A ThreadPool keeps a lambda and its captures until the task
-/// ends.
+/// call has returned. With threads, this mistake goes unnoticed. A ThreadPool keeps a lambda and its captures until the
+/// task ends.
 template <class T = void>
 class [[nodiscard]] Task {
 public:
@@ -104,7 +104,7 @@ public:
         if (handle) handle.destroy();
     }
 
-    /// Pushes this task onto `stack`, so that TaskStack::Resume runs it next.
+    /// Pushes this task onto `stack`, so that TaskStack::TryFinish runs it next.
     void PushOnto(TaskStack& stack) {
         handle.promise().taskStack = &stack;
         stack.coroutines.push_back(handle);
@@ -113,7 +113,7 @@ public:
     T Finish() {
         TaskStack stack;
         PushOnto(stack);
-        stack.Resume();
+        stack.TryFinish();
         return handle.promise().Take();
     }
 

@@ -48,7 +48,7 @@ public:
 
     static constexpr size_t kMaxUnusedBytes = 32 << 20;
     /// False in headless mode, where pictures have a size but no pixels.
-    bool shouldLoadPixels = true;
+    bool shouldDecodePictures = true;
 
     std::shared_ptr<AssetEntry> GetOrCreateEntry(std::type_index type, const std::string& address);
     /// Starts loading an asset. If it is already loading, returns the running load operation.
@@ -91,8 +91,9 @@ std::shared_ptr<LoadOperation> AssetCache::StartLoading(const std::shared_ptr<As
             entry->value = AssetLoader<T>::Read(content, address);
             return finish(entry->value != nullptr);
         });
-    } else if (AssetFactory<T> make = shouldLoadPixels ? AssetLoader<T>::CreateFactory(content, address)
-                                                       : AssetLoader<T>::CreateEmptyPictureFactory(content, address)) {
+    } else if (AssetFactory<T> make = shouldDecodePictures
+                                          ? AssetLoader<T>::CreateFactory(content, address)
+                                          : AssetLoader<T>::CreateEmptyPictureFactory(content, address)) {
         const auto result = std::make_shared<std::shared_ptr<const T>>();
         const auto work = [result, make = std::move(make)]() -> Task<size_t> {
             *result = co_await make();
@@ -138,10 +139,10 @@ public:
     void Prioritize() const {
         if (const auto running = entry ? entry->RunningLoad() : nullptr) World::Get().loadQueue.Prioritize(*running);
     }
-    /// Switches to another asset and starts loading it. Until it is loaded, DisplayedValue returns the previous asset's
-    /// value or, if there is none, `initialPlaceholder`.
+    /// Switches to another asset and starts loading it. Until it is loaded, ValueOrPlaceholder returns the previous
+    /// asset's value or, if there is none, `initialPlaceholder`.
     void SwitchTo(Asset next, std::shared_ptr<const T> initialPlaceholder = nullptr, bool isLowPriority = false) {
-        if (auto displayed = DisplayedValue()) initialPlaceholder = std::move(displayed);
+        if (auto displayed = ValueOrPlaceholder()) initialPlaceholder = std::move(displayed);
         *this = std::move(next);
         placeholder.reset();
         if (!IsSet()) return;
@@ -158,7 +159,7 @@ public:
     std::shared_ptr<const T> GetShared() const { return Get() ? std::shared_ptr<const T>(entry, Get()) : nullptr; }
     /// The value to display: the loaded one or, while SwitchTo is loading a new asset, the previous value or a
     /// substitute.
-    std::shared_ptr<const T> DisplayedValue() const { return Get() || !placeholder ? GetShared() : *placeholder; }
+    std::shared_ptr<const T> ValueOrPlaceholder() const { return Get() || !placeholder ? GetShared() : *placeholder; }
     bool IsLoading() const { return entry && entry->RunningLoad(); }
     bool HasFailed() const { return entry && entry->hasFailed; }
 

@@ -20,7 +20,7 @@ std::filesystem::path FindFolder() {
     return "content";
 }
 
-/// The files that ReadStaticData has read.
+/// The files that ReadRequired has read.
 std::set<std::string, std::less<>>& EarlyFiles() {
     static std::set<std::string, std::less<>> files;
     return files;
@@ -60,7 +60,7 @@ std::shared_ptr<const Json> Content::GetDocument(std::string_view address) {
     return documents[std::string(address)] = document;
 }
 
-std::shared_ptr<const Json> Content::ReadStaticDocument(std::string_view address) {
+std::shared_ptr<const Json> Content::ReadRequiredDocument(std::string_view address) {
     const std::string path = std::string(address) + ".json";
     const auto& [document, problem] = DocumentPreloader::ParsedDocument::FromFile(FindFolder() / path);
     if (!document) Fail(path + ": " + (problem.empty() ? "there is no such file" : problem));
@@ -80,7 +80,7 @@ std::filesystem::path Content::ResolvePath(std::string_view path) const {
     return folder / path;
 }
 
-std::optional<std::string> Content::ReadFileBytes(const std::filesystem::path& path) {
+std::optional<std::string> Content::ReadBytesFromDisk(const std::filesystem::path& path) {
     std::error_code error;
     const auto size = std::filesystem::file_size(path, error);  // fails if the path is a folder
     std::ifstream file(path, std::ios::binary);

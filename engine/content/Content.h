@@ -25,13 +25,13 @@ public:
     std::shared_ptr<const Json> GetDocument(std::string_view address);
     /// The content of a file, given its path within content/, e.g. "sounds/whistle.ogg". Returns nullopt if the file
     /// can't be read.
-    std::optional<std::string> ReadBytes(std::string_view path) const { return ReadFileBytes(ResolvePath(path)); }
+    std::optional<std::string> ReadBytes(std::string_view path) const { return ReadBytesFromDisk(ResolvePath(path)); }
     /// The full path of a file within content/. Also adds the file to AccessedFiles, so only call this for files that
     /// are about to be read.
     std::filesystem::path ResolvePath(std::string_view path) const;
     const std::set<std::string, std::less<>>& AccessedFiles() const { return accessedFiles; }
     /// The content of a file, given its full path, or nullopt if it can't be read. Can be called on any thread.
-    static std::optional<std::string> ReadFileBytes(const std::filesystem::path& file);
+    static std::optional<std::string> ReadBytesFromDisk(const std::filesystem::path& file);
     bool FileExists(std::string_view path) const;
     /// The sorted addresses of all files in a folder and its subfolders. Only includes files whose names end with
     /// `suffix`.
@@ -53,10 +53,10 @@ public:
     /// Like Read, but for static data that is initialised before the World exists. Ignores SetFolder, and aborts the
     /// program if the document is invalid.
     template <class T>
-    static T ReadStaticData(std::string_view address) {
+    static T ReadRequired(std::string_view address) {
         JsonReadContext context{std::string(address)};
         T value;
-        Codec<T>::Read(*ReadStaticDocument(address), value, context);
+        Codec<T>::Read(*ReadRequiredDocument(address), value, context);
         if (!context.errors.empty()) Fail(context.errors.front());
         return value;
     }
@@ -72,7 +72,7 @@ private:
     /// Loads the named colours from "styles/colors".
     void ReadPalette();
     static void LogErrors(const JsonReadContext& context);
-    static std::shared_ptr<const Json> ReadStaticDocument(std::string_view address);
+    static std::shared_ptr<const Json> ReadRequiredDocument(std::string_view address);
 
     World& world;
     std::filesystem::path folder;

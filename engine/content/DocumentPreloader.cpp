@@ -17,7 +17,7 @@ void DocumentPreloader::PreloadFolder(std::string_view folder) {
 
 DocumentPreloader::ParsedDocument DocumentPreloader::ParsedDocument::FromFile(const std::filesystem::path& file) {
     ParsedDocument reading;
-    if (const auto bytes = Content::ReadFileBytes(file)) reading.document = ParseJson(*bytes, &reading.parseError);
+    if (const auto bytes = Content::ReadBytesFromDisk(file)) reading.document = ParseJson(*bytes, &reading.parseError);
     return reading;
 }
 

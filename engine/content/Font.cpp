@@ -140,7 +140,7 @@ void FontCache::Preload(FontStyle style) {
     const auto bundledFile = content.Folder() / "fonts" / name;
     const auto systemFile = std::filesystem::path("/usr/share/fonts/truetype/roboto/unhinted") / name;
     const std::string file = (std::filesystem::exists(bundledFile) ? bundledFile : systemFile).string();
-    slot.loadJob = threadPool.Submit([made = slot.workerResult, file] { *made = std::make_unique<Font>(file); });
+    slot.loadJob = threadPool.Submit([made = slot.loadedFont, file] { *made = std::make_unique<Font>(file); });
 }
 
 const Font& FontCache::GetFont(FontStyle style) {
@@ -148,7 +148,7 @@ const Font& FontCache::GetFont(FontStyle style) {
     if (!slot.font) {
         Preload(style);
         threadPool.Finish(*slot.loadJob);
-        slot.font = slot.workerResult->get();
+        slot.font = slot.loadedFont->get();
     }
     return *slot.font;
 }

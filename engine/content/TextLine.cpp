@@ -10,34 +10,35 @@ TextLine::TextLine(const Font& font, std::string_view text) {
         const char32_t letter = NextCodePoint(text, at);
         if (last) width += font.Kerning(last, letter);
         const Glyph& glyph = font.GetGlyph(letter);
-        letters.push_back({&glyph, width, width + glyph.min.x, width + glyph.max.x});
+        glyphs.push_back({&glyph, width, width + glyph.min.x, width + glyph.max.x});
         width += glyph.advance;
         last = letter;
     }
 }
 
 Task<> TextLine::PrepareDistanceFields() {
-    for (Letter& positionedGlyph : letters) {
+    for (PositionedGlyph& positionedGlyph : glyphs) {
         if (positionedGlyph.glyph->outline.IsEmpty()) continue;
         positionedGlyph.distanceField = &positionedGlyph.glyph->DistanceField();
         co_await Yield();
     }
 }
 
-std::vector<float> TextLine::SampleDistances(std::span<const float> sortedXs, float height) const {
+std::vector<float> TextLine::SampleDistanceField(std::span<const float> sortedXs, float height) const {
     std::vector<float> distances(sortedXs.size(), -1);
-    for (const Letter& positionedGlyph : letters) {
+    for (const PositionedGlyph& positionedGlyph : glyphs) {
         const auto first = std::ranges::lower_bound(sortedXs, positionedGlyph.minX);
         const auto end = std::ranges::upper_bound(first, sortedXs.end(), positionedGlyph.maxX);
         const auto skipped = size_t(first - sortedXs.begin()), count = size_t(end - first);
-        positionedGlyph.MergeDistances(sortedXs.subspan(skipped, count), height,
-                                       std::span(distances).subspan(skipped, count));
+        positionedGlyph.MergeDistanceField(sortedXs.subspan(skipped, count), height,
+                                           std::span(distances).subspan(skipped, count));
     }
     return distances;
 }
 
 /// Merges this letter's distance field into `distances`, by keeping the maximum at each sample point.
-void TextLine::Letter::MergeDistances(std::span<const float> xs, float height, std::span<float> distances) const {
+void TextLine::PositionedGlyph::MergeDistanceField(std::span<const float> xs, float height,
+                                                   std::span<float> distances) const {
     if (!distanceField) return;
     const auto& [min, max] = std::tie(glyph->min, glyph->max);
     const float row = (height - min.y) / (max.y - min.y) * float(glyph->height) - 0.5f;

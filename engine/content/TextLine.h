@@ -10,23 +10,24 @@ public:
     TextLine() = default;
     TextLine(const Font& font, std::string_view text);
 
-    bool IsEmpty() const { return letters.empty(); }
+    bool IsEmpty() const { return glyphs.empty(); }
     float Width() const { return width; }  ///< at font size 1
-    /// Computes the distance fields of all letters. Must be called before SampleDistances. Can run on a worker thread.
+    /// Computes the distance fields of all letters. Must be called before SampleDistanceField. Can run on a worker
+    /// thread.
     Task<> PrepareDistanceFields();
     /// The signed distance to the text's outline at each sample point, at font size 1 (positive inside). `sortedXs` are
     /// the x coordinates of the points in ascending order, measured from the start of the line. All points have the
     /// same `height` above the baseline.
-    std::vector<float> SampleDistances(std::span<const float> sortedXs, float height) const;
+    std::vector<float> SampleDistanceField(std::span<const float> sortedXs, float height) const;
 
 private:
-    struct Letter {
+    struct PositionedGlyph {
         const Glyph* glyph;
         float originX, minX, maxX;                            // start and horizontal bounds
         const std::vector<uint8_t>* distanceField = nullptr;  // set by PrepareDistanceFields; nullptr for a space
-        void MergeDistances(std::span<const float> xs, float height, std::span<float> distances) const;
+        void MergeDistanceField(std::span<const float> xs, float height, std::span<float> distances) const;
     };
-    std::vector<Letter> letters;
+    std::vector<PositionedGlyph> glyphs;
     float width = 0;
 };
 

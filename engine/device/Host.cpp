@@ -30,9 +30,9 @@ Vec2 Host::DrawableSize(SDL_Window* window) {
     return {width, height};
 }
 
-void Host::PrepareKeyboard(const Area&, const std::string&) {}
-void Host::OpenKeyboard(const Area& fieldArea, const std::string&) {
-    static Area lastArea;
+void Host::PrepareKeyboard(const Rect&, const std::string&) {}
+void Host::OpenKeyboard(const Rect& fieldArea, const std::string&) {
+    static Rect lastArea;
     if (SDL_IsTextInputActive() && std::exchange(lastArea, fieldArea) == fieldArea) return;
     const SDL_Rect rect{int(fieldArea.min.x), int(fieldArea.min.y), int(fieldArea.size.x), int(fieldArea.size.y)};
     SDL_SetTextInputRect(&rect);

@@ -36,10 +36,10 @@ float PixelsPerPoint();
 
 /// Call every frame while a text field is being touched, so that the on-screen keyboard can open. Some mobile browsers
 /// only open it while they handle the end of a touch, and OpenKeyboard is called later than that.
-void PrepareKeyboard(const Area& fieldArea, const std::string& text);
+void PrepareKeyboard(const Rect& fieldArea, const std::string& text);
 /// Opens the on-screen keyboard for a text field. `fieldArea` is relative to the window's upper left corner. Call every
 /// frame while text is being entered, because both arguments can change.
-void OpenKeyboard(const Area& fieldArea, const std::string& text);
+void OpenKeyboard(const Rect& fieldArea, const std::string& text);
 void CloseKeyboard();
 
 }  // namespace Corvane::Engine::Host

@@ -195,7 +195,7 @@ Input::ButtonState Input::GetButtonState(std::string_view name) const {
     const auto key = std::ranges::find(kButtons, name, &ButtonKey::name);
     const ButtonState onKeys = key == std::end(kButtons) ? ButtonState() : keys[size_t(key->key)];
     const bool isDown = onPad.isDown || onKeys.isDown;
-    const bool wasDown = onPad.WasDown() || onKeys.WasDown();
+    const bool wasDown = onPad.WasDownLastFrame() || onKeys.WasDownLastFrame();
     return {isDown, isDown != wasDown};
 }
 

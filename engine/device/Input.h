@@ -68,7 +68,7 @@ public:
 
     /// The real duration of a simulated frame in seconds, for measuring gestures. Longer than Clock::kFrameTime if the
     /// game is running slowly.
-    float realFrameTime = float(Clock::kFrameTime);
+    float measuredFrameTime = float(Clock::kFrameTime);
 
     /// Whether several fingers can touch the screen at once. If false, a new touch cancels the previous one.
     bool allowsMultiTouch = true;
@@ -78,7 +78,7 @@ private:
         bool isDown = false, hasChanged = false;
         bool WasPressed() const { return hasChanged && isDown; }
         bool WasReleased() const { return hasChanged && !isDown; }
-        bool WasDown() const { return isDown != hasChanged; }
+        bool WasDownLastFrame() const { return isDown != hasChanged; }
         /// Applies a press or a release. Returns false if the event has to wait for the next frame, because the state
         /// has already changed in this one.
         bool TryApply(bool isPressed);

@@ -40,7 +40,7 @@ bool IsIntact(std::string text) {
 struct Preferences::PendingSave {
     std::filesystem::path file;
     Values valuesBefore, values;  // before and after the linked store has stored its file names
-    bool includesLinkedStore;
+    bool includesParticipant;
     std::string text;
     AtomicFileWriter otherFilesWriter, preferencesWriter;
     std::vector<std::filesystem::path> otherFiles;  // all written files except the preferences
@@ -175,7 +175,7 @@ std::string Preferences::Serialize(const Values& values) {
 /// Prepares a save. Returns nullptr if there is nothing to write, or if saving is suspended.
 std::shared_ptr<Preferences::PendingSave> Preferences::BeginSave() {
     if (suspendCount > 0) return nullptr;
-    const bool isParticipantDirty = linkedStore && linkedStore->IsDirty();
+    const bool isParticipantDirty = saveParticipant && saveParticipant->IsDirty();
     if (!isDirty && !isParticipantDirty) return nullptr;
 
     std::error_code error;
@@ -186,9 +186,9 @@ std::shared_ptr<Preferences::PendingSave> Preferences::BeginSave() {
     auto save = std::make_shared<PendingSave>();
     save->file = file;
     save->valuesBefore = values;
-    save->includesLinkedStore = isParticipantDirty;
+    save->includesParticipant = isParticipantDirty;
     if (!savedText.empty() && backupText != savedText) save->otherFilesWriter.AddFile(backupFile, savedText);
-    save->isCancelled = isParticipantDirty && !linkedStore->AddFiles(save->otherFilesWriter);
+    save->isCancelled = isParticipantDirty && !saveParticipant->AddFiles(save->otherFilesWriter);
     save->otherFiles = save->otherFilesWriter.PendingFilePaths();
     save->values = values;
     isDirty = false;
@@ -218,9 +218,9 @@ void Preferences::EndSave(const PendingSave& save) {
     const auto& problem =
         save.otherFilesWriter.GetFailure() ? save.otherFilesWriter.GetFailure() : save.preferencesWriter.GetFailure();
     if (problem) Log::Error("cannot write " + problem->file.string());
-    if (!save.includesLinkedStore) return;
+    if (!save.includesParticipant) return;
     SuspendSaving();
-    linkedStore->OnSaveEnded(save.isOnDisk, problem);
+    saveParticipant->OnSaveEnded(save.isOnDisk, problem);
     ResumeSaving();
 }
 

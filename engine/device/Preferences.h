@@ -43,9 +43,9 @@ public:
 
     /// A service that stores files whose names are in the preferences, e.g. saved games. These files and the
     /// preferences are always saved together.
-    class LinkedStore {
+    class SaveParticipant {
     public:
-        virtual ~LinkedStore() = default;
+        virtual ~SaveParticipant() = default;
         virtual bool IsDirty() = 0;
         /// Adds all changed files to the save and stores their names in the preferences. Use names that the last saved
         /// preferences don't contain, so that the previous save stays intact. Return false to cancel the save.
@@ -54,9 +54,9 @@ public:
         /// couldn't be written, or nullopt if the save was cancelled.
         virtual void OnSaveEnded(bool hasSucceeded, const std::optional<AtomicFileWriter::Failure>& failure) = 0;
     };
-    void SetLinkedStore(LinkedStore* value) {
+    void SetSaveParticipant(SaveParticipant* value) {
         WaitForSave();
-        linkedStore = value;
+        saveParticipant = value;
     }
 
 private:
@@ -77,7 +77,7 @@ private:
     std::filesystem::path file, backupFile;
     Values values;
     std::string savedText, backupText;
-    LinkedStore* linkedStore = nullptr;
+    SaveParticipant* saveParticipant = nullptr;
     std::shared_ptr<PendingSave> runningSave;
     int suspendCount = 0;
     bool isDirty = false;

@@ -36,7 +36,7 @@ private:
     struct PendingFile {
         std::filesystem::path file;
         std::string bytes;
-        bool isPrivate;
+        bool isReadableByOwnerOnly;
     };
     bool WriteTemporaryFile(const PendingFile& pendingFile);
     bool RecordFailure(const std::filesystem::path& file);

@@ -46,10 +46,10 @@ std::optional<Key> KeyOf(SDL_Scancode code) {
 
 /// The area of a UI object, relative to the window's upper left corner. `window` is the size of the window, in the same
 /// unit as the result.
-Area AreaInWindow(const Object& object, Vec2 window) {
-    const Area local = object.GetRect()->LocalArea();
+Rect AreaInWindow(const Object& object, Vec2 window) {
+    const Rect local = object.GetLayoutRect()->LocalRect();
     const Vec2 scale = window / object.GetWorld().GetService<Screen>().size;
-    const Vec2 low = RectToScreen(object, local.min) * scale, high = RectToScreen(object, local.Max()) * scale;
+    const Vec2 low = LocalToScreen(object, local.min) * scale, high = LocalToScreen(object, local.Max()) * scale;
     return {{low.x, window.y - high.y}, high - low};
 }
 
@@ -203,7 +203,7 @@ void Window::QueueEvent(const SDL_Event& event) {
         return HandleEvent(event);
     }
     if (event.type == SDL_FINGERMOTION && !IsCancelled(event.tfinger)) AddIntermediateMotion(event);
-    queuedInputEvents.push_back(event);
+    queuedSdlEvents.push_back(event);
 }
 
 /// Queues interpolated positions before a finger's motion event, because the web build receives only one such event per
@@ -211,7 +211,7 @@ void Window::QueueEvent(const SDL_Event& event) {
 void Window::AddIntermediateMotion(const SDL_Event& motion) {
     constexpr int32_t kStep = 16;  // in milliseconds
     uint32_t lastTime = currentPollTime;
-    for (const SDL_Event& queued : queuedInputEvents) {
+    for (const SDL_Event& queued : queuedSdlEvents) {
         const bool isFinger = queued.type >= SDL_FINGERDOWN && queued.type <= SDL_FINGERMOTION;
         if (isFinger && queued.tfinger.fingerId == motion.tfinger.fingerId) lastTime = queued.common.timestamp;
     }
@@ -222,7 +222,7 @@ void Window::AddIntermediateMotion(const SDL_Event& motion) {
         intermediate.common.timestamp = lastTime + uint32_t(time);
         intermediate.tfinger.x -= motion.tfinger.dx * remaining;
         intermediate.tfinger.y -= motion.tfinger.dy * remaining;
-        queuedInputEvents.push_back(intermediate);
+        queuedSdlEvents.push_back(intermediate);
     }
 }
 
@@ -231,16 +231,16 @@ void Window::ForwardInputUntil(double pollIntervalFraction) {
         return pollIntervalFraction >= 1 || int32_t(event.common.timestamp - previousPollTime) <=
                                                 pollIntervalFraction * (currentPollTime - previousPollTime);
     };
-    const auto firstRemaining = std::ranges::find_if_not(queuedInputEvents, isDue);
-    std::for_each(queuedInputEvents.begin(), firstRemaining, [this](const SDL_Event& event) { HandleEvent(event); });
-    queuedInputEvents.erase(queuedInputEvents.begin(), firstRemaining);
-    world.GetService<Input>().QueueEvents(pendingInput);
-    pendingInput.touches.clear();
-    pendingInput.keys.clear();
-    pendingInput.typedText.clear();
-    pendingInput.isBackPressed = false;
-    pendingInput.gamepadAxes.clear();
-    pendingInput.gamepadButtons.clear();
+    const auto firstRemaining = std::ranges::find_if_not(queuedSdlEvents, isDue);
+    std::for_each(queuedSdlEvents.begin(), firstRemaining, [this](const SDL_Event& event) { HandleEvent(event); });
+    queuedSdlEvents.erase(queuedSdlEvents.begin(), firstRemaining);
+    world.GetService<Input>().QueueEvents(translatedInput);
+    translatedInput.touches.clear();
+    translatedInput.keys.clear();
+    translatedInput.typedText.clear();
+    translatedInput.isBackPressed = false;
+    translatedInput.gamepadAxes.clear();
+    translatedInput.gamepadButtons.clear();
 }
 
 void Window::UpdateOnScreenKeyboard() {
@@ -253,7 +253,7 @@ void Window::UpdateOnScreenKeyboard() {
     if (!field) return;
     int width = 0, height = 0;
     SDL_GetWindowSize(sdlWindow, &width, &height);
-    const Area area = AreaInWindow(field->GetObject(), {width, height});
+    const Rect area = AreaInWindow(field->GetObject(), {width, height});
     (field->IsEditing() ? Host::OpenKeyboard : Host::PrepareKeyboard)(area, field->Content());
 }
 
@@ -291,7 +291,7 @@ void Window::HandleEvent(const SDL_Event& event) {
         case SDL_KEYUP:
             return HandleKey(event);
         case SDL_TEXTINPUT:
-            pendingInput.typedText += event.text.text;
+            translatedInput.typedText += event.text.text;
             return;
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
@@ -315,12 +315,12 @@ void Window::HandleEvent(const SDL_Event& event) {
 void Window::HandleKey(const SDL_Event& event) {
     const bool isDown = event.type == SDL_KEYDOWN;
     const SDL_Scancode code = event.key.keysym.scancode;
-    if (isDown && code == SDL_SCANCODE_BACKSPACE) pendingInput.typedText += '\b';
-    if (isDown && (code == SDL_SCANCODE_RETURN || code == SDL_SCANCODE_KP_ENTER)) pendingInput.typedText += '\n';
+    if (isDown && code == SDL_SCANCODE_BACKSPACE) translatedInput.typedText += '\b';
+    if (isDown && (code == SDL_SCANCODE_RETURN || code == SDL_SCANCODE_KP_ENTER)) translatedInput.typedText += '\n';
     if (event.key.repeat) return;
-    if (isDown && (code == SDL_SCANCODE_ESCAPE || code == SDL_SCANCODE_AC_BACK)) pendingInput.isBackPressed = true;
+    if (isDown && (code == SDL_SCANCODE_ESCAPE || code == SDL_SCANCODE_AC_BACK)) translatedInput.isBackPressed = true;
     if (isDown && code == SDL_SCANCODE_F11) ToggleFullScreen();
-    if (const auto key = KeyOf(code)) pendingInput.keys.push_back({*key, isDown});
+    if (const auto key = KeyOf(code)) translatedInput.keys.push_back({*key, isDown});
 }
 
 void Window::HandleMouse(const SDL_Event& event) {
@@ -330,7 +330,7 @@ void Window::HandleMouse(const SDL_Event& event) {
     const TouchPhase phase = isMotion                            ? TouchPhase::Moved
                              : event.type == SDL_MOUSEBUTTONDOWN ? TouchPhase::Began
                                                                  : TouchPhase::Ended;
-    pendingInput.touches.push_back({kMouseFinger, phase, WindowToScreen(position), Vec2(0)});
+    translatedInput.touches.push_back({kMouseFinger, phase, WindowToScreen(position), Vec2(0)});
 }
 
 /// Scrolls the list under the mouse pointer. A horizontal list also responds to vertical scrolling.
@@ -371,7 +371,7 @@ void Window::HandleFinger(const SDL_Event& event) {
                              : isCancelled                    ? TouchPhase::Cancelled
                                                               : TouchPhase::Ended;
     const Vec2 position = Vec2(event.tfinger.x, 1 - event.tfinger.y) * world.GetService<Screen>().size;
-    pendingInput.touches.push_back({kFirstFinger + int(finger - fingerIds.begin()), phase, position, Vec2(0)});
+    translatedInput.touches.push_back({kFirstFinger + int(finger - fingerIds.begin()), phase, position, Vec2(0)});
     if (event.type == SDL_FINGERUP) *finger = kUnused;
 }
 
@@ -389,14 +389,14 @@ void Window::HandleGamepad(const SDL_Event& event) {
         const bool isDown = event.type == SDL_CONTROLLERBUTTONDOWN;
         const uint8_t button = event.cbutton.button;
         for (const PadButton& known : kPadButtons) {
-            if (known.button == button) pendingInput.gamepadButtons.push_back({known.name, isDown});
+            if (known.button == button) translatedInput.gamepadButtons.push_back({known.name, isDown});
         }
         for (const DpadButton& dpadButton : kDpadButtons) {
             if (dpadButton.button == button) dpadDirection += isDown ? dpadButton.direction : -dpadButton.direction;
         }
         UpdateGamepadAxes();
         const bool isBackButton = button == SDL_CONTROLLER_BUTTON_BACK || button == SDL_CONTROLLER_BUTTON_START;
-        if (isBackButton && isDown) pendingInput.isBackPressed = true;
+        if (isBackButton && isDown) translatedInput.isBackPressed = true;
     }
 }
 
@@ -404,7 +404,7 @@ void Window::HandleGamepad(const SDL_Event& event) {
 void Window::UpdateGamepadAxes() {
     Vec2 push = dpadDirection;
     for (const auto& [pad, stick] : gamepadSticks) push += ApplyDeadZone(stick);
-    pendingInput.gamepadAxes = {{"Horizontal", push.x}, {"Vertical", push.y}};
+    translatedInput.gamepadAxes = {{"Horizontal", push.x}, {"Vertical", push.y}};
 }
 
 }  // namespace Corvane::Engine

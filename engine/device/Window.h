@@ -61,11 +61,11 @@ private:
     World& world;
     SDL_Window* sdlWindow;
     void* glContext;
-    std::vector<SDL_Event> queuedInputEvents;  // input events that haven't been forwarded yet
+    std::vector<SDL_Event> queuedSdlEvents;  // input events that haven't been forwarded yet
     // Times of the last two calls of PollEvents, in milliseconds since SDL was initialised, like the timestamps of
     // events.
     uint32_t currentPollTime = 0, previousPollTime = 0;
-    InputEvents pendingInput;
+    InputEvents translatedInput;
     bool wasEditingText = false;
     std::vector<int64_t> fingerIds;     // SDL's finger ids; our own id is the index plus 1, because 0 is the mouse
     std::map<int, Vec2> gamepadSticks;  // stick position by gamepad id; x to the right, y up

@@ -116,7 +116,7 @@ const RenderView* DaylightRenderer::SetUpShadowView(const Camera& camera) {
     const Mat4 view = glm::inverse(Compose(rotation * center + sun * kShadowDepth, rotation, kOne));
     shadowView.worldToClip = glm::orthoLH_NO(-reach, reach, -reach, reach, 0.0f, 2 * kShadowDepth) * view;
     shadowView.cameraPosition = ground.center + sun * kShadowDepth;
-    shadowView.layerMask = camera.layers;
+    shadowView.layerMask = camera.layerMask;
     shadowView.isOrthographic = true;
     shadowMatrix = Compose(Vec3(0.5f), Quat(1, 0, 0, 0), Vec3(0.5f)) * shadowView.worldToClip;
     return &shadowView;
@@ -149,7 +149,7 @@ void DaylightRenderer::UploadUniforms(const RenderView& view) {
     values.fogColor = ToVec4(light.fogColor);
     const float thickness = view.isOrthographic ? 0 : 1 / std::max(light.fogEnd - light.fogStart, 0.01f);
     values.fogRange = Vec4(light.fogStart, thickness, 0, 0);
-    values.field = Vec4(light.standsDistance, light.standsHeight, light.standsShadowStrength);
+    values.field = Vec4(light.standsHalfExtents, light.standsHeight, light.standsShadowStrength);
     lightBlock.Upload(&values, sizeof values);
     glActiveTexture(GL_TEXTURE1);
     glBindTexture(GL_TEXTURE_2D, shadowMap);

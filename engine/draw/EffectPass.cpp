@@ -7,7 +7,7 @@
 namespace Corvane::Engine {
 
 namespace {
-constexpr unsigned kSpot = 0, kStrip = 1, kShadowed = 2, kPicture = 4, kSoft = 8;
+constexpr unsigned kRound = 0, kStrip = 1, kShadowed = 2, kPicture = 4, kSoft = 8;
 constexpr float kMiterLimit = 2.5f;  ///< how much wider a strip may get at a bend
 }  // namespace
 
@@ -15,7 +15,7 @@ EffectPass::EffectPass(World& world, GpuResources& gpuResources, ShaderQueue& qu
     : world(world),
       gpuResources(gpuResources),
       shaders(world.GetService<Content>(), "plain.vert", "plain.frag", {"BAND", "SHADOWED", "PICTURE", "SOFT"}, {},
-              {kSoft, kStrip | kShadowed, kStrip, kSpot, kPicture}, queue) {}
+              {kSoft, kStrip | kShadowed, kStrip, kRound, kPicture}, queue) {}
 
 void EffectPass::Draw(const RenderView& view, EffectLayer layer) {
     const auto isShown = [&](const Component& effect) {
@@ -36,7 +36,7 @@ void EffectPass::Draw(const RenderView& view, EffectLayer layer) {
     std::shared_ptr<const Picture> picture;  // texture of all particles that were collected but aren't drawn yet
     const auto flush = [&] {
         if (picture) gpuResources.Bind(picture);
-        Flush(picture ? kPicture : kSpot);
+        Flush(picture ? kPicture : kRound);
     };
     world.ForEach<Emitter>([&](const Emitter& emitter) {
         if (emitter.Particles().empty() || !isShown(emitter)) return;
@@ -56,12 +56,12 @@ void EffectPass::Draw(const RenderView& view, EffectLayer layer) {
     glEnable(GL_CULL_FACE);
 }
 
-void EffectPass::DrawSpots(const RenderView& view) {
-    spots.clear();
-    world.ForEach<SpotPainter>([&](const SpotPainter& painter) {
-        if (view.ShouldDraw(painter)) painter.Paint(view, spots);
+void EffectPass::DrawDecals(const RenderView& view) {
+    decals.clear();
+    world.ForEach<DecalPainter>([&](const DecalPainter& painter) {
+        if (view.ShouldDraw(painter)) painter.Paint(view, decals);
     });
-    for (const Spot& decal : spots) {
+    for (const Decal& decal : decals) {
         const Color c = decal.color;  // converted to premultiplied alpha, where an alpha of 0 adds light
         const Color premultiplied{c.r * c.a, c.g * c.a, c.b * c.a, decal.isAdditive ? 0 : c.a};
         const auto index = uint32_t(vertices.size());
@@ -82,14 +82,14 @@ void EffectPass::Flush(unsigned shaderVariant) {
         gpuResources.hasDeferredUploads = true;
     } else {
         shaders.GetShader(shaderVariant).Use();
-        gpuResources.BindFrameGeometry(vertices, indices);
+        gpuResources.BindTransientGeometry(vertices, indices);
         gpuResources.Draw(0, uint32_t(indices.size()));
     }
     vertices.clear();
     indices.clear();
 }
 
-void EffectPass::AddStrip(const RenderView& view, bool isFlat, bool isClosed) {
+void EffectPass::AddStripVertices(const RenderView& view, bool isFlat, bool isClosed) {
     const size_t count = stripPoints.size();
     if (count < 2) return;
     const auto first = uint32_t(vertices.size());
@@ -126,7 +126,7 @@ void EffectPass::AddLine(const Line& line, const RenderView& view) {
         const Vec3 position = line.isLocal ? line.GetObject().PointToWorld(point) : point;
         stripPoints.push_back({position, std::lerp(line.width, endWidth, share), line.colors.Evaluate(share)});
     }
-    AddStrip(view, line.liesFlat, line.isClosed);
+    AddStripVertices(view, line.liesFlat, line.isClosed);
 }
 
 void EffectPass::AddTrail(const Trail& trail, const RenderView& view) {
@@ -137,7 +137,7 @@ void EffectPass::AddTrail(const Trail& trail, const RenderView& view) {
         const Color color = trail.colors.Evaluate(1 - share);
         stripPoints.push_back({point.position, trail.width * share, color.WithAlpha(color.a * share)});
     }
-    AddStrip(view, false, false);
+    AddStripVertices(view, false, false);
 }
 
 void EffectPass::AddParticles(const Emitter& emitter, const RenderView& view) {

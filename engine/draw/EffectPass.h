@@ -17,7 +17,7 @@ class EffectPass {
 public:
     EffectPass(World& world, GpuResources& gpuResources, ShaderQueue& queue);
     void Draw(const RenderView& view, EffectLayer layer);
-    void DrawSpots(const RenderView& view);
+    void DrawDecals(const RenderView& view);
 
 private:
     void AddLine(const Line& line, const RenderView& view);
@@ -25,7 +25,7 @@ private:
     void AddParticles(const Emitter& emitter, const RenderView& view);
     /// Adds the triangles of a ribbon through the points in `stripPoints`. The ribbon lies on the ground if `isFlat` is
     /// true, and otherwise faces the camera. If `isClosed` is true, the last point is connected to the first.
-    void AddStrip(const RenderView& view, bool isFlat, bool isClosed);
+    void AddStripVertices(const RenderView& view, bool isFlat, bool isClosed);
     void Flush(unsigned shaderVariant);
 
     struct StripPoint {
@@ -37,7 +37,7 @@ private:
     GpuResources& gpuResources;
     ShaderVariants shaders;
     std::vector<StripPoint> stripPoints;
-    std::vector<Spot> spots;
+    std::vector<Decal> decals;
     std::vector<MeshVertex> vertices;
     std::vector<uint32_t> indices;
 };

@@ -49,9 +49,9 @@ void Trail::LateUpdate() {
 
 void Emitter::Describe(Type<Emitter>& type) {
     type.Fields<&Emitter::playsAtStart, &Emitter::loops, &Emitter::usesRealTime, &Emitter::delay, &Emitter::duration,
-                &Emitter::rate, &Emitter::burstCount, &Emitter::lifetime, &Emitter::speed, &Emitter::size,
+                &Emitter::particlesPerSecond, &Emitter::burstCount, &Emitter::lifetime, &Emitter::speed, &Emitter::size,
                 &Emitter::spin, &Emitter::shape, &Emitter::shapeSize, &Emitter::angle, &Emitter::gravity,
-                &Emitter::drag, &Emitter::streakLength, &Emitter::tumbles, &Emitter::colors, &Emitter::tints,
+                &Emitter::drag, &Emitter::streakLength, &Emitter::tumbles, &Emitter::colors, &Emitter::randomTints,
                 &Emitter::sizeOverLifetime, &Emitter::picture, &Emitter::maxParticles,
                 &Emitter::isSkippedWhenHeadless>();
     type.Action("Play", &Emitter::Play);
@@ -119,11 +119,11 @@ void Emitter::Emit() {
     particle.size = random.Range(size.x, size.y);
     particle.angle = random.Range(0.0f, 360.0f);
     particle.spin = random.Range(spin.x, spin.y);
-    if (!tints.empty()) particle.tint = tints[size_t(random.Range(0, int(tints.size())))];
+    if (!randomTints.empty()) particle.tint = randomTints[size_t(random.Range(0, int(randomTints.size())))];
     particles.push_back(particle);
 }
 
-void Emitter::WrapParticles() {
+void Emitter::WrapParticlesInsideBox() {
     const Vec3 center = GetObject().Position();
     const Quat rotation = GetObject().Rotation();
     for (Particle& particle : particles) {
@@ -157,7 +157,7 @@ void Emitter::Step(float step) {
     if (!std::exchange(hasEmittedBurst, true)) {
         for (int i = 0; i < burstCount; ++i) Emit();
     }
-    for (pendingParticles += rate * step; pendingParticles >= 1; --pendingParticles) Emit();
+    for (pendingParticles += particlesPerSecond * step; pendingParticles >= 1; --pendingParticles) Emit();
     if (time < duration) return;
     time = 0;
     hasEmittedBurst = false;

@@ -65,8 +65,8 @@ public:
     static void Describe(Type<Emitter>& type);
     bool playsAtStart = true, loops = false, usesRealTime = false;
     float delay = 0, duration = 1;
-    float rate = 20;     ///< particles per second while playing
-    int burstCount = 0;  ///< particles emitted at once at the start, and at the start of each loop
+    float particlesPerSecond = 20;  ///< particles per second while playing
+    int burstCount = 0;             ///< particles emitted at once at the start, and at the start of each loop
     Vec2 lifetime{1, 1}, speed{5, 5}, size{0.2f, 0.2f}, spin{0, 0};  ///< random range for each particle, from x to y
     EmitterShape shape = EmitterShape::Cone;
     Vec3 shapeSize{0.5f};
@@ -77,7 +77,7 @@ public:
         0;  ///< length along the direction of flight, for example for rain; 0: a square at a random angle
     bool tumbles = false;  ///< flips over while it spins, like paper
     Gradient colors;
-    std::vector<Color> tints;  ///< each particle gets a random one of these colours
+    std::vector<Color> randomTints;  ///< each particle gets a random one of these colours
     Curve sizeOverLifetime;
     Asset<Picture> picture;
     int maxParticles = 500;
@@ -90,7 +90,7 @@ public:
     void Prewarm(float seconds);
     /// Moves particles that are outside the emitter's box (along x or z) to the opposite side of the box. Call this
     /// after moving the emitter.
-    void WrapParticles();
+    void WrapParticlesInsideBox();
     void Clear() { particles.clear(); }
     bool IsPlaying() const { return isPlaying; }
     /// Whether the emitter is playing or has particles left. Always false while it is inactive.

@@ -10,7 +10,7 @@ namespace Corvane::Engine {
 
 namespace {
 
-constexpr GLuint kPartAttribute = 8;
+constexpr GLuint kSubmeshAttribute = 8;
 
 template <class T>
 const void* Offset(T MeshVertex::*field) {
@@ -51,7 +51,7 @@ void SendRows(const Picture& picture, int from, int end) {
     }
 }
 
-std::vector<float> PartsOfVertices(const Mesh& mesh, std::span<const uint32_t> submeshOffsets) {
+std::vector<float> SubmeshIndexPerVertex(const Mesh& mesh, std::span<const uint32_t> submeshOffsets) {
     std::vector<float> submeshOfVertex(mesh.vertices.size());
     for (size_t submesh = 0; submesh < submeshOffsets.size(); ++submesh) {
         const size_t end = submesh + 1 < submeshOffsets.size() ? submeshOffsets[submesh + 1] : mesh.indices.size();
@@ -81,12 +81,12 @@ unsigned MakeTexture(const Picture& picture) {
 
 }  // namespace
 
-GpuResources::GpuResources() : frameGeometry(CreateMesh()) {}
+GpuResources::GpuResources() : transientGeometry(CreateMesh()) {}
 
 GpuResources::~GpuResources() {
     for (const auto& [mesh, gpu] : meshes) Delete(gpu);
     for (const auto& [picture, gpu] : textures) glDeleteTextures(1, &gpu.texture);
-    Delete(frameGeometry);
+    Delete(transientGeometry);
 }
 
 GpuResources::GpuMesh GpuResources::CreateMesh() {
@@ -126,7 +126,7 @@ void GpuResources::Bind(const std::shared_ptr<const Mesh>& mesh, std::span<const
     gpu = CreateMesh();
     gpu.mesh = mesh;
     const std::vector<float> submeshOfVertex =
-        submeshOffsets.empty() ? std::vector<float>() : PartsOfVertices(*mesh, submeshOffsets);
+        submeshOffsets.empty() ? std::vector<float>() : SubmeshIndexPerVertex(*mesh, submeshOffsets);
     const auto size = GLsizeiptr(mesh->vertices.size() * sizeof(MeshVertex)),
                submeshBytes = GLsizeiptr(submeshOfVertex.size() * 4);
     glBufferData(GL_ARRAY_BUFFER, size + submeshBytes, submeshOfVertex.empty() ? mesh->vertices.data() : nullptr,
@@ -134,8 +134,8 @@ void GpuResources::Bind(const std::shared_ptr<const Mesh>& mesh, std::span<const
     if (!submeshOfVertex.empty()) {
         glBufferSubData(GL_ARRAY_BUFFER, 0, size, mesh->vertices.data());
         glBufferSubData(GL_ARRAY_BUFFER, size, submeshBytes, submeshOfVertex.data());
-        glVertexAttribPointer(kPartAttribute, 1, GL_FLOAT, GL_FALSE, 0, reinterpret_cast<const void*>(size));
-        glEnableVertexAttribArray(kPartAttribute);
+        glVertexAttribPointer(kSubmeshAttribute, 1, GL_FLOAT, GL_FALSE, 0, reinterpret_cast<const void*>(size));
+        glEnableVertexAttribArray(kSubmeshAttribute);
     }
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(mesh->indices.size() * 4), mesh->indices.data(), GL_STATIC_DRAW);
 }
@@ -199,9 +199,9 @@ bool GpuResources::HasTexture(const std::shared_ptr<const Picture>& picture) con
     return known != textures.end() && !known->second.picture.expired();
 }
 
-void GpuResources::BindFrameGeometry(std::span<const MeshVertex> vertices, std::span<const uint32_t> indices) {
-    BindVertexArray(frameGeometry.vertexArray);
-    glBindBuffer(GL_ARRAY_BUFFER, frameGeometry.vertexBuffer);
+void GpuResources::BindTransientGeometry(std::span<const MeshVertex> vertices, std::span<const uint32_t> indices) {
+    BindVertexArray(transientGeometry.vertexArray);
+    glBindBuffer(GL_ARRAY_BUFFER, transientGeometry.vertexBuffer);
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices.size_bytes()), vertices.data(), GL_STREAM_DRAW);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size_bytes()), indices.data(), GL_STREAM_DRAW);
 }

@@ -22,8 +22,8 @@ public:
     GpuResources();
     ~GpuResources();
 
-    /// Binds a mesh for drawing, and uploads it if necessary. If `submeshOffsets` isn't empty (see Model::partOffsets),
-    /// shaders receive the part index of each vertex, so parts must not share vertices.
+    /// Binds a mesh for drawing, and uploads it if necessary. If `submeshOffsets` isn't empty (see
+    /// Model::submeshOffsets), shaders receive the part index of each vertex, so parts must not share vertices.
     void Bind(const std::shared_ptr<const Mesh>& mesh, std::span<const uint32_t> submeshOffsets = {});
     /// Binds an image as the texture `picture` in shaders, and uploads it if necessary. Returns the OpenGL texture. An
     /// image without pixels gets a texture that the GPU can render into.
@@ -33,15 +33,15 @@ public:
     bool TryUpload(const std::shared_ptr<const Mesh>& mesh, std::span<const uint32_t> submeshOffsets = {});
     bool TryUpload(const std::shared_ptr<const Picture>& picture);
     bool canDeferUploads = false;
-    bool isLoadingScreenVisible = false;  ///< true while a loading screen is up, so that more is uploaded per frame
-    bool hasDeferredUploads = false;      ///< true if something wasn't drawn because it isn't ready yet
+    bool allowsLongFrame = false;     ///< true while a loading screen is up, so that more is uploaded per frame
+    bool hasDeferredUploads = false;  ///< true if something wasn't drawn because it isn't ready yet
     /// Whether an image already has a texture.
     bool HasTexture(const std::shared_ptr<const Picture>& picture) const;
     /// Frees unused meshes and textures. Call this periodically, and after unloading a scene.
     void FreeUnusedResources();
 
     /// Uploads and binds geometry that is only used in this frame.
-    void BindFrameGeometry(std::span<const MeshVertex> vertices, std::span<const uint32_t> indices);
+    void BindTransientGeometry(std::span<const MeshVertex> vertices, std::span<const uint32_t> indices);
     /// Draws `indexCount` indices of the bound geometry, starting at `firstIndex`. `instanceCount` is the number of
     /// instances.
     void Draw(uint32_t firstIndex, uint32_t indexCount, int instanceCount = 1);
@@ -62,7 +62,7 @@ private:
     void UploadRows(GpuTexture& gpuTexture, const Picture& picture, int maxRows);
     /// Whether this frame has reached its upload limit. If so, also sets `hasDeferredUploads`.
     bool DeferIfOverBudget() { return statistics.uploadedBytes >= UploadBudget() && (hasDeferredUploads = true); }
-    size_t UploadBudget() const { return isLoadingScreenVisible ? 2 << 20 : 384 << 10; }
+    size_t UploadBudget() const { return allowsLongFrame ? 2 << 20 : 384 << 10; }
     GpuMesh CreateMesh();
     void BindVertexArray(unsigned vertexArray);
     void Delete(const GpuMesh& mesh);
@@ -70,7 +70,7 @@ private:
     std::unordered_map<const Mesh*, GpuMesh> meshes;
     std::unordered_map<const Picture*, GpuTexture> textures;
     unsigned boundVertexArray = 0;
-    GpuMesh frameGeometry;
+    GpuMesh transientGeometry;
 };
 
 }  // namespace Corvane::Engine

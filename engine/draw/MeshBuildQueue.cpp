@@ -14,10 +14,10 @@ void AddLevel(Model& model, Model::LevelOfDetail lod, bool isFirst) {
     } else {
         model.lowerDetailLevels.insert(
             model.lowerDetailLevels.begin(),
-            {std::move(model.mesh), std::move(model.partOffsets), model.minWorldUnitsPerPixel});
+            {std::move(model.mesh), std::move(model.submeshOffsets), model.minWorldUnitsPerPixel});
     }
     model.mesh = std::move(lod.mesh);
-    model.partOffsets = std::move(lod.partOffsets);
+    model.submeshOffsets = std::move(lod.submeshOffsets);
     model.minWorldUnitsPerPixel = lod.minWorldUnitsPerPixel;
 }
 
@@ -51,7 +51,7 @@ bool MeshBuildQueue::AssignFinishedMeshes(BuildRequest& request) {
     for (; request.assignedMeshCount < request.steps.size(); ++request.assignedMeshCount) {
         const BuildStep& step = request.steps[request.assignedMeshCount];
         if (!step.job) return false;
-        if (world.waitsForWorkers) world.threadPool.Finish(*step.job);
+        if (world.framesWaitForWorkers) world.threadPool.Finish(*step.job);
         if (!world.threadPool.IsDone(*step.job)) return false;
         AddLevel(*model, std::move(*step.result), request.assignedMeshCount == 0);
     }
@@ -71,7 +71,7 @@ void MeshBuildQueue::Update() {
     std::erase_if(requests, [this](BuildRequest& request) { return AssignFinishedMeshes(request); });
 }
 
-bool MeshBuildQueue::HasCoarseMeshes() const {
+bool MeshBuildQueue::AreCoarsestMeshesReady() const {
     return std::ranges::none_of(requests, [](const BuildRequest& request) {
         return request.assignedMeshCount == 0 && request.model && request.model->IsActive();
     });

@@ -21,13 +21,13 @@ public:
     std::vector<MeshFactory> Cancel(const Model& model);
 
     /// Starts queued builds and assigns finished meshes to their models. Called before drawing. If
-    /// World::waitsForWorkers is true, waits for all builds, so that screenshots are reproducible.
+    /// World::framesWaitForWorkers is true, waits for all builds, so that screenshots are reproducible.
     void Update();
     /// Whether all models on `root` and its descendants have their final meshes and textures. Check this before
     /// rendering an image that won't be updated later.
     bool AreMeshesComplete(const Object& root);
     /// Whether every active model has at least its coarsest mesh.
-    bool HasCoarseMeshes() const;
+    bool AreCoarsestMeshesReady() const;
 
 private:
     struct BuildStep {

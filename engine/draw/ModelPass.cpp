@@ -49,7 +49,7 @@ ModelPass::ModelPass(World& world, GpuResources& gpuResources, ShaderQueue& queu
 
 std::shared_ptr<const Picture> ModelPass::PictureOf(const Material& material) const {
     if (material.shading == Shading::Grass) return grassTexture;
-    return material.customPicture ? material.customPicture : material.picture.DisplayedValue();
+    return material.pictureOverride ? material.pictureOverride : material.picture.ValueOrPlaceholder();
 }
 
 const Bounds& ModelPass::BoundsOf(const std::shared_ptr<const Mesh>& mesh) {
@@ -70,7 +70,7 @@ size_t ModelPass::AddUniformRow(const DrawCall& call) {
     uniforms.modelMatrix = model.GetObject().WorldMatrix();
     uniforms.outlineColor = ToVec4(model.outlineColor);
     uniforms.outlineWidth = model.outlineWidth + model.outlineWidthPerDistance * call.distance;
-    uniforms.texturedPartIndex = -1;
+    uniforms.texturedSubmeshIndex = -1;
     if (call.skinnedModel) call.skinnedModel->ComputeSkinningMatrices(uniforms.bones);
     return index;
 }
@@ -81,13 +81,13 @@ bool ModelPass::CanMerge(const DrawCall& call, const Material& material, bool ha
     return first.shading == Shading::Lit && material.shading == Shading::Lit &&
            first.isTransparent == material.isTransparent && first.isTwoSided == material.isTwoSided &&
            !(hasPicture && call.picture) &&
-           submeshIndex < size_t(uniformRows[call.uniformRowIndex].firstPartIndex) + kMaxMaterials;
+           submeshIndex < size_t(uniformRows[call.uniformRowIndex].firstSubmeshIndex) + kMaxMaterials;
 }
 
 /// Adds the draw calls for a model's surfaces. Parts with compatible materials share a draw call.
 void ModelPass::AddSurfaces(const DrawCall& whole) {
     const Model& model = *whole.model;
-    const std::vector<uint32_t>& submeshOffsets = *whole.partOffsets;
+    const std::vector<uint32_t>& submeshOffsets = *whole.submeshOffsets;
     DrawCall* call = nullptr;
     for (size_t submesh = 0; submesh < model.materials.size(); ++submesh) {
         const uint32_t first = submesh == 0                          ? 0
@@ -107,18 +107,18 @@ void ModelPass::AddSurfaces(const DrawCall& whole) {
             call->uniformRowIndex = uniformsIndex;
             call->firstIndex = first;
             call->material = &material;
-            uniformRows[uniformsIndex].firstPartIndex = float(submesh);
+            uniformRows[uniformsIndex].firstSubmeshIndex = float(submesh);
         }
         call->indexCount = end - call->firstIndex;
         DrawUniforms& uniforms = uniformRows[call->uniformRowIndex];
-        const size_t index = submesh - size_t(uniforms.firstPartIndex);
+        const size_t index = submesh - size_t(uniforms.firstSubmeshIndex);
         uniforms.colors[index] = ToVec4(material.color * model.tint * (isPlain ? picture->GetPixel(0, 0) : Color()));
-        uniforms.glows[index] = Vec4(material.glow.r, material.glow.g, material.glow.b, material.shine);
+        uniforms.glows[index] = Vec4(material.glow.r, material.glow.g, material.glow.b, material.specularStrength);
         if (picture && !isPlain) {
-            uniforms.texturedPartIndex = float(submesh);
+            uniforms.texturedSubmeshIndex = float(submesh);
             call->picture = std::move(picture);
         }
-        call->isMatte &= material.shine == 0 && !material.isTwoSided;
+        call->isMatte &= material.specularStrength == 0 && !material.isTwoSided;
         call->shaderVariant = VariantOf(*call->material, whole.skinnedModel, call->picture != nullptr, call->isMatte);
     }
 }
@@ -132,9 +132,9 @@ void ModelPass::AddModel(Model& model, const RenderView& view, bool isVisible, b
     const auto selectLevel = [&](size_t level) {
         for (; level <= model.lowerDetailLevels.size(); ++level) {
             call.mesh = level ? &model.lowerDetailLevels[level - 1].mesh : &model.mesh;
-            call.partOffsets = level ? &model.lowerDetailLevels[level - 1].partOffsets : &model.partOffsets;
+            call.submeshOffsets = level ? &model.lowerDetailLevels[level - 1].submeshOffsets : &model.submeshOffsets;
             call.indexCount = uint32_t((*call.mesh)->indices.size());
-            if (gpuResources.TryUpload(*call.mesh, *call.partOffsets)) return true;
+            if (gpuResources.TryUpload(*call.mesh, *call.submeshOffsets)) return true;
         }
         return false;
     };
@@ -203,7 +203,7 @@ void ModelPass::Draw(const DrawCall& call) {
     uniformRows.BindRow(call.uniformRowIndex);
     const bool isMirrored = glm::determinant(glm::mat3(uniformRows[call.uniformRowIndex].modelMatrix)) < 0;
     if (isMirrored) glFrontFace(GL_CCW);
-    gpuResources.Bind(*call.mesh, *call.partOffsets);
+    gpuResources.Bind(*call.mesh, *call.submeshOffsets);
     gpuResources.Draw(call.firstIndex, call.indexCount);
     if (isMirrored) glFrontFace(GL_CW);
 }

@@ -31,8 +31,8 @@ private:
         Mat4 modelMatrix;
         Vec4 outlineColor;
         float outlineWidth;
-        float firstPartIndex;     // index of the part that uses the first material below
-        float texturedPartIndex;  // index of the only part with a texture, or -1
+        float firstSubmeshIndex;     // index of the part that uses the first material below
+        float texturedSubmeshIndex;  // index of the only part with a texture, or -1
         float padding;
         std::array<Vec4, kMaxMaterials> colors, glows;  // w is the opacity in `colors` and the shine in `glows`
         BoneMatrices bones;
@@ -42,7 +42,7 @@ private:
         const Model* model;
         const SkinnedModel* skinnedModel;  // same as `model`, or nullptr if the model has no bones
         const std::shared_ptr<const Mesh>* mesh;
-        const std::vector<uint32_t>* partOffsets;  // all parts of the mesh, see Model::partOffsets
+        const std::vector<uint32_t>* submeshOffsets;  // all parts of the mesh, see Model::submeshOffsets
         uint32_t firstIndex, indexCount;
         float distance;
         size_t uniformRowIndex = 0;          // index of the call's values in `uniformRows`

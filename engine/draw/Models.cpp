@@ -17,7 +17,7 @@ const ComponentRegistration<Daylight> kDaylight;
 }  // namespace
 
 void Material::Describe(Type<Material>& type) {
-    type.Fields<&Material::shading, &Material::color, &Material::picture, &Material::shine, &Material::glow,
+    type.Fields<&Material::shading, &Material::color, &Material::picture, &Material::specularStrength, &Material::glow,
                 &Material::isTransparent, &Material::isTwoSided, &Material::castsShadow, &Material::shaderInputs>();
 }
 
@@ -121,7 +121,7 @@ void Model::OnCopy(const Component& original) {
     const auto& from = static_cast<const Model&>(original);
     mesh = from.mesh;
     materials = from.materials;
-    partOffsets = from.partOffsets;
+    submeshOffsets = from.submeshOffsets;
     lowerDetailLevels = from.lowerDetailLevels;
 }
 
@@ -194,7 +194,7 @@ void Atmosphere::Describe(Type<Atmosphere>& type) {
                 &Atmosphere::skyLightColor, &Atmosphere::groundLightColor, &Atmosphere::ambientStrength,
                 &Atmosphere::skyColor, &Atmosphere::fogColor, &Atmosphere::fogStart, &Atmosphere::fogEnd,
                 &Atmosphere::hasShadows, &Atmosphere::shadowRadius, &Atmosphere::cloudBrightness,
-                &Atmosphere::standsDistance, &Atmosphere::standsHeight, &Atmosphere::standsShadowStrength>();
+                &Atmosphere::standsHalfExtents, &Atmosphere::standsHeight, &Atmosphere::standsShadowStrength>();
 }
 
 }  // namespace Corvane::Engine

@@ -40,8 +40,8 @@ struct Material {
     Color color;
     Asset<Picture> picture;
     std::shared_ptr<const Picture>
-        customPicture;    ///< overrides `picture` with a generated image or the texture of a RenderTexture
-    float shine = 0.04f;  ///< strength of the sun's specular highlight
+        pictureOverride;             ///< overrides `picture` with a generated image or the texture of a RenderTexture
+    float specularStrength = 0.04f;  ///< strength of the sun's specular highlight
     Color glow{0, 0, 0, 1};
     std::map<std::string, ShaderValue> shaderInputs;  ///< shader inputs, see Shading
     bool isTransparent = false;
@@ -70,7 +70,7 @@ public:
     std::vector<Material> materials{1};
     Color tint;  ///< multiplied with the colours of all materials, for example to darken a locked kit
     /// Offsets in the mesh's index list at which the second and all later parts begin. Each part has its own material.
-    std::vector<uint32_t> partOffsets;
+    std::vector<uint32_t> submeshOffsets;
 
     Color outlineColor{1, 1, 1, 1};
     float outlineWidth = 0;  ///< width in world units; 0: none
@@ -79,7 +79,7 @@ public:
     float outlineWidthPerDistance = 0;
     struct LevelOfDetail {
         std::shared_ptr<const Mesh> mesh;
-        std::vector<uint32_t> partOffsets;
+        std::vector<uint32_t> submeshOffsets;
         float minWorldUnitsPerPixel = 0;  ///< used where a pixel is at least this large, in world units
     };
     std::vector<LevelOfDetail> lowerDetailLevels;  ///< coarser meshes for small sizes on the screen, the coarsest last
@@ -151,7 +151,7 @@ struct Atmosphere {
 
     /// Distance of the stands from the centre of the pitch, along x and z. The shadow of the stands is computed from
     /// this distance and `standsHeight`, because the shadow map doesn't include them.
-    Vec2 standsDistance{113, 73};
+    Vec2 standsHalfExtents{113, 73};
     float standsHeight = 46;
     float standsShadowStrength = 0;  ///< fraction of the sunlight that the stands block; 0: no shadow
 };

@@ -18,7 +18,7 @@ void Attach(GLenum attachment, GLuint buffer, GLenum format, int samples, int wi
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, attachment, GL_RENDERBUFFER, buffer);
 }
 
-void BlitScaled(GLuint from, Vec2 size, GLuint to, const Area& area) {
+void BlitScaled(GLuint from, Vec2 size, GLuint to, const Rect& area) {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
     const Vec2 end = area.Max();
@@ -67,7 +67,7 @@ struct BlurTarget {
 }  // namespace
 
 RenderTarget::RenderTarget(int width, int height, bool isAntialiased) : width(width), height(height) {
-    glGenRenderbuffers(2, renderbuffers);
+    glGenRenderbuffers(2, colorAndDepthRenderbuffers);
     glGenFramebuffers(1, &resolvedFramebuffer);
     glGenFramebuffers(1, &copyFramebuffer);
     glBindFramebuffer(GL_FRAMEBUFFER, drawFramebuffer = resolvedFramebuffer);
@@ -75,16 +75,17 @@ RenderTarget::RenderTarget(int width, int height, bool isAntialiased) : width(wi
     if (isAntialiased) {
         glGenFramebuffers(1, &drawFramebuffer);
         glBindFramebuffer(GL_FRAMEBUFFER, drawFramebuffer);
-        Attach(GL_COLOR_ATTACHMENT0, renderbuffers[0], GL_RGBA8, kSamples, width, height);
+        Attach(GL_COLOR_ATTACHMENT0, colorAndDepthRenderbuffers[0], GL_RGBA8, kSamples, width, height);
     }
-    Attach(GL_DEPTH_ATTACHMENT, renderbuffers[1], GL_DEPTH_COMPONENT24, isAntialiased ? kSamples : 0, width, height);
+    Attach(GL_DEPTH_ATTACHMENT, colorAndDepthRenderbuffers[1], GL_DEPTH_COMPONENT24, isAntialiased ? kSamples : 0,
+           width, height);
 }
 
 RenderTarget::~RenderTarget() {
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     for (const GLuint target : {drawFramebuffer, resolvedFramebuffer, copyFramebuffer})
         glDeleteFramebuffers(1, &target);
-    glDeleteRenderbuffers(2, renderbuffers);
+    glDeleteRenderbuffers(2, colorAndDepthRenderbuffers);
     glDeleteTextures(1, &colorTexture);
 }
 
@@ -94,7 +95,7 @@ void RenderTarget::ResolveSamples() const {
     glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
-void RenderTarget::Resolve() const {
+void RenderTarget::FinishDrawing() const {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, drawFramebuffer);
     // Discard the depth buffer before anything is read, so that phones don't have to write it from on-chip memory to
     // main memory.

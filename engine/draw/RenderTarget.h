@@ -19,7 +19,7 @@ public:
     Vec2 Size() const { return {width, height}; }
     unsigned Framebuffer() const { return drawFramebuffer; }
     /// Resolves the multisampled image. Call this before any of the functions below except CopyBlurredToTexture.
-    void Resolve() const;
+    void FinishDrawing() const;
     /// Copies the result to main memory.
     std::shared_ptr<Picture> ReadPixels() const;
     /// Copies the result into a texture of the same width, beginning at `row`. The texture's rows run from top to
@@ -39,7 +39,7 @@ public:
 private:
     void ResolveSamples() const;
     unsigned drawFramebuffer = 0, resolvedFramebuffer = 0, copyFramebuffer = 0;
-    unsigned renderbuffers[2] = {}, colorTexture = 0;
+    unsigned colorAndDepthRenderbuffers[2] = {}, colorTexture = 0;
 };
 
 }  // namespace Corvane::Engine

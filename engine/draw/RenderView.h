@@ -10,7 +10,7 @@ struct RenderView {
     Mat4 worldToClip{1};
     Vec3 cameraPosition{0}, cameraRight{kRight}, cameraUp{kUp};
     uint32_t layerMask = ~0u;
-    float pixelSize = 0;  ///< size of a pixel in world units; in a perspective view, at distance 1
+    float pixelSizeAtUnitDistance = 0;  ///< size of a pixel in world units; in a perspective view, at distance 1
     bool isOrthographic = false;
 
     static RenderView FromCamera(const Camera& camera) {
@@ -21,7 +21,7 @@ struct RenderView {
                 object.Position(),
                 object.Right(),
                 object.Up(),
-                camera.layers,
+                camera.layerMask,
                 2 * halfHeight / std::max(camera.GetWorld().GetService<Screen>().size.y, 1.0f),
                 camera.isOrthographic};
     }
@@ -31,7 +31,8 @@ struct RenderView {
     }
     /// The size of a pixel at a point, in world units.
     float PixelSizeAt(Vec3 point) const {
-        return isOrthographic ? pixelSize : pixelSize * glm::distance(point, cameraPosition);
+        return isOrthographic ? pixelSizeAtUnitDistance
+                              : pixelSizeAtUnitDistance * glm::distance(point, cameraPosition);
     }
     /// Whether any part of a box may be visible.
     bool Intersects(const Bounds& box, const Mat4& boxToWorld = Mat4(1)) const {

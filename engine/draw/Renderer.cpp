@@ -28,7 +28,7 @@ Renderer::Renderer(World& world)
       effectPass(world, gpuResources, shaderQueue),
       canvasPass(world, gpuResources, shaderQueue) {
     shaderQueue.Add(blurShader);
-    shaderQueue.Add(stretchShader);
+    shaderQueue.Add(blitShader);
     current = this;
     world.scenes.sceneLoaded.Subscribe(this, [this](Scene&) { nextCleanupFrame = frameNumber + kSceneFrames; });
 }
@@ -47,7 +47,7 @@ void Renderer::DrawCanvases(const std::vector<PaintedCanvas>& paintedCanvases, c
     for (const size_t index : world.GetService<CanvasSystem>().DrawOrder()) {
         const PaintedCanvas& canvas = paintedCanvases[index];
         const bool isShown =
-            canvas.isInWorld ? camera && (camera->layers >> canvas.layer & 1) : canvas.camera == camera;
+            canvas.isInWorld ? camera && (camera->layerMask >> canvas.layer & 1) : canvas.camera == camera;
         if (!isShown) continue;
         if (CoversScreen(canvas)) visibleCanvases.clear();
         const auto& backdrop = canvas.drawList.blurredBackdrop;
@@ -62,7 +62,7 @@ void Renderer::DrawCanvases(const std::vector<PaintedCanvas>& paintedCanvases, c
 }
 
 void Renderer::DrawCamera(const Camera& camera, const std::vector<PaintedCanvas>& paintedCanvases,
-                          const RenderTarget* target, Area viewport, Color background, bool hasSky) {
+                          const RenderTarget* target, Rect viewport, Color background, bool hasSky) {
     const RenderView view = RenderView::FromCamera(camera);
     const RenderView* shadowView = daylightRenderer.SetUpShadowView(camera);
     modelPass.CollectDrawCalls(view, shadowView);
@@ -95,7 +95,7 @@ void Renderer::DrawCamera(const Camera& camera, const std::vector<PaintedCanvas>
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glDepthMask(GL_FALSE);
     modelPass.DrawTransparent();
-    effectPass.DrawSpots(view);
+    effectPass.DrawDecals(view);
     effectPass.Draw(view, EffectLayer::World);
     DrawCanvases(paintedCanvases, target, &camera);
     effectPass.Draw(view, EffectLayer::Canvas);
@@ -113,17 +113,17 @@ void Renderer::RunWithScreenSize(Vec2 size, Action action) {
 }
 
 /// Renders a camera into an area of the target, in pixels. The area may extend beyond the target.
-void Renderer::DrawCameraInto(RenderTarget& target, Area area, Camera& camera, Color background) {
+void Renderer::DrawCameraInto(RenderTarget& target, Rect area, Camera& camera, Color background) {
     RunWithScreenSize(area.size, [&] {
         const auto& paintedCanvases = world.GetService<CanvasSystem>().PaintCanvases(&camera);
         DrawCamera(camera, paintedCanvases, &target, area, background, false);
     });
     world.ForEach<Canvas>([](Canvas& canvas) { canvas.FitToView(); });
-    target.Resolve();
+    target.FinishDrawing();
 }
 
 bool Renderer::PrepareRenderToTexture(Camera& camera, int width, int height) {
-    gpuResources.canDeferUploads = !world.waitsForWorkers;
+    gpuResources.canDeferUploads = !world.framesWaitForWorkers;
     gpuResources.hasDeferredUploads = false;
     RunWithScreenSize(Vec2(width, height), [&] {
         modelPass.CollectDrawCalls(RenderView::FromCamera(camera), daylightRenderer.SetUpShadowView(camera));
@@ -147,7 +147,7 @@ std::shared_ptr<const Picture> Renderer::RenderToTexture(Camera& camera, int wid
 }
 
 void Renderer::DrawRenderTextures() {
-    changingTextures.clear();
+    changingPictures.clear();
     world.ForEach<RenderTexture>([&](RenderTexture& texture) {
         Camera* camera = texture.GetObject().Get<Camera>();
         if (!texture.IsActive() || !camera || !camera->IsActive()) return;
@@ -158,7 +158,7 @@ void Renderer::DrawRenderTextures() {
         }
         DrawCameraInto(*target, {{0, 0}, target->Size()}, *camera, texture.background);
         target->CopyToTexture(gpuResources.Bind(texture.GetTexture()));
-        changingTextures.push_back(texture.GetTexture().get());
+        changingPictures.push_back(texture.GetTexture().get());
     });
 }
 
@@ -180,8 +180,8 @@ void Renderer::DrawCamerasAndCanvases(const std::vector<PaintedCanvas>& paintedC
                                       Vec2 size, const RenderTarget* worldTarget) {
     if (worldTarget && IsWorldVisible()) {
         DrawCameras(paintedCanvases, worldTarget, worldTarget->Size());
-        worldTarget->Resolve();
-        worldTarget->DrawScaledTo(stretchShader, target ? target->Framebuffer() : 0, size);
+        worldTarget->FinishDrawing();
+        worldTarget->DrawScaledTo(blitShader, target ? target->Framebuffer() : 0, size);
     } else {
         DrawCameras(paintedCanvases, target, size);
     }
@@ -259,18 +259,18 @@ void Renderer::CollectCanvases() {
 /// Whether parts of the last frame can be reused. This requires that the last frame was complete and that only screen
 /// canvases are visible, because the 3D world changes in every frame.
 bool Renderer::HasOnlyCanvases() const {
-    const auto isPlain = [](const Camera* camera) { return camera->layers == 0 && camera->isOrthographic; };
+    const auto isPlain = [](const Camera* camera) { return camera->layerMask == 0 && camera->isOrthographic; };
     const auto isOnScreen = [](const PaintedCanvas* canvas) { return !canvas->camera && !canvas->isInWorld; };
     return !wasFrameIncomplete && cameras.size() <= 1 && std::ranges::all_of(cameras, isPlain) &&
            std::ranges::all_of(visibleCanvases, isOnScreen) && !IsAnyBlurDue();
 }
 
 /// Draws a frame that contains only canvases. Returns false if the screen is already up to date.
-bool Renderer::DrawCanvasFrame() {
+bool Renderer::RedrawChangedCanvases() {
     const Color background = cameras.empty() ? kEmptyScreen : cameras.front()->background;
     const ScreenCache::DrawResult outcome =
-        screenCache.Draw(visibleCanvases, changingTextures, world.GetService<Screen>().size, background);
-    if (outcome == ScreenCache::DrawResult::TooManyChanges) DrawScreen();
+        screenCache.Draw(visibleCanvases, changingPictures, world.GetService<Screen>().size, background);
+    if (outcome == ScreenCache::DrawResult::TooManyChanges) DrawWholeScreen();
     return outcome != ScreenCache::DrawResult::Unchanged;
 }
 
@@ -283,20 +283,20 @@ void Renderer::DrawFrameInto(const RenderTarget* target, const RenderTarget* wor
 }
 
 bool Renderer::DrawFrame() {
-    gpuResources.canDeferUploads = !world.waitsForWorkers && frameNumber > 0;  // the first frame must be complete
+    gpuResources.canDeferUploads = !world.framesWaitForWorkers && frameNumber > 0;  // the first frame must be complete
     gpuResources.hasDeferredUploads = false;
     CollectVisibleCameras();
     CollectCanvases();
     bool hasChanged = true;
     if (HasOnlyCanvases()) {
-        hasChanged = DrawCanvasFrame();
+        hasChanged = RedrawChangedCanvases();
     } else {
         InvalidateScreen();
-        DrawScreen();
+        DrawWholeScreen();
     }
-    unchangedFrames = hasChanged ? 0 : unchangedFrames + 1;
+    unchangedFrameCount = hasChanged ? 0 : unchangedFrameCount + 1;
     PrepareNextFrame();
-    gpuResources.canDeferUploads = gpuResources.isLoadingScreenVisible = false;
+    gpuResources.canDeferUploads = gpuResources.allowsLongFrame = false;
     wasFrameIncomplete = gpuResources.hasDeferredUploads;
     return hasChanged;
 }
@@ -305,8 +305,8 @@ void Renderer::PrepareNextFrame() {
     // Minimum number of unchanged frames before each blocking shader compilation, so that touches are still handled in
     // between.
     constexpr int kQuietFrames = 10;
-    const bool isQuiet = frameNumber == 1 || unchangedFrames >= kQuietFrames || gpuResources.isLoadingScreenVisible;
-    if (isQuiet) unchangedFrames = 0;
+    const bool isQuiet = frameNumber == 1 || unchangedFrameCount >= kQuietFrames || gpuResources.allowsLongFrame;
+    if (isQuiet) unchangedFrameCount = 0;
     shaderQueue.CompileNext(isQuiet);
     if (glyphTasks.empty() || world.threadPool.HasExtraTime()) return;
     glyphTasks.front()();
@@ -314,11 +314,11 @@ void Renderer::PrepareNextFrame() {
 }
 
 bool Renderer::IsWorldVisible() const {
-    return std::ranges::any_of(cameras, [](const Camera* camera) { return camera->layers != 0; });
+    return std::ranges::any_of(cameras, [](const Camera* camera) { return camera->layerMask != 0; });
 }
 
 bool Renderer::IsFrameComplete() const {
-    if (wasFrameIncomplete || !world.GetService<MeshBuildQueue>().HasCoarseMeshes()) return false;
+    if (wasFrameIncomplete || !world.GetService<MeshBuildQueue>().AreCoarsestMeshesReady()) return false;
     const auto isImageLoading = [](const Graphic* graphic) {
         const auto* image = dynamic_cast<const Image*>(graphic);
         return image && image->Sprite().IsLoading();
@@ -341,7 +341,7 @@ bool Renderer::IsScreenAntialiased() {
     return *(isScreenAntialiased = samples > 1);
 }
 
-void Renderer::DrawScreen() {
+void Renderer::DrawWholeScreen() {
     const Vec2 size = world.GetService<Screen>().size,
                scaledSize = glm::max(glm::floor(size * resolutionScale), Vec2(1));
     if (resolutionScale == 1) {
@@ -353,7 +353,7 @@ void Renderer::DrawScreen() {
     if (!antialiasedTarget || antialiasedTarget->Size() != size)
         antialiasedTarget = std::make_unique<RenderTarget>(int(size.x), int(size.y));
     DrawFrameInto(antialiasedTarget.get(), scaledTarget.get());
-    antialiasedTarget->Resolve();
+    antialiasedTarget->FinishDrawing();
     antialiasedTarget->CopyToScreen();
 }
 
@@ -363,7 +363,7 @@ std::shared_ptr<Picture> Renderer::CaptureScreenshot() {
         captureTarget = std::make_unique<RenderTarget>(int(size.x), int(size.y));
     CollectVisibleCameras();
     DrawFrameInto(captureTarget.get());
-    captureTarget->Resolve();
+    captureTarget->FinishDrawing();
     return captureTarget->ReadPixels();
 }
 

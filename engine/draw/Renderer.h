@@ -34,7 +34,7 @@ public:
     /// Whether the remaining shaders can be compiled without noticeably blocking the game.
     bool AreShadersReady() const { return !shaderQueue.WillBlock(); }
     /// Uploads more data per frame, at the cost of longer frames. Call every frame while a loading screen is shown.
-    void PrioritizeUploads() { gpuResources.isLoadingScreenVisible = true; }
+    void AllowLongFrame() { gpuResources.allowsLongFrame = true; }
     /// Takes a screenshot. Waits for the GPU.
     std::shared_ptr<Picture> CaptureScreenshot();
 
@@ -56,12 +56,12 @@ private:
     void CollectVisibleCameras();
     void CollectCanvases();
     bool HasOnlyCanvases() const;
-    bool DrawCanvasFrame();
-    void DrawScreen();
+    bool RedrawChangedCanvases();
+    void DrawWholeScreen();
     void PrepareNextFrame();
     bool IsScreenAntialiased();
     void DrawRenderTextures();
-    void DrawCameraInto(RenderTarget& target, Area area, Camera& camera, Color background);
+    void DrawCameraInto(RenderTarget& target, Rect area, Camera& camera, Color background);
     template <class Action>
     void RunWithScreenSize(Vec2 size, Action action);
     // The following functions draw into `target`, or to the screen if it is nullptr. If `worldTarget` isn't nullptr,
@@ -75,7 +75,7 @@ private:
     bool IsAnyBlurDue() const;
     bool CoversScreen(const PaintedCanvas& canvas) const;
     void DrawCamera(const Camera& camera, const std::vector<PaintedCanvas>& paintedCanvases, const RenderTarget* target,
-                    Area viewport, Color background, bool hasSky);
+                    Rect viewport, Color background, bool hasSky);
     void DrawCanvases(const std::vector<PaintedCanvas>& paintedCanvases, const RenderTarget* target,
                       const Camera* camera);
 
@@ -90,8 +90,8 @@ private:
     CanvasPass canvasPass;
     std::deque<std::function<void()>> glyphTasks;  // each step prepares some glyphs; one step runs per frame
     const Shader blurShader{world.GetService<Content>(), "sky.vert", "blur.frag"};
-    const Shader stretchShader{world.GetService<Content>(), "sky.vert", "stretch.frag"};
-    ScreenCache screenCache{canvasPass, stretchShader};
+    const Shader blitShader{world.GetService<Content>(), "sky.vert", "stretch.frag"};
+    ScreenCache screenCache{canvasPass, blitShader};
     std::optional<bool> isScreenAntialiased;
     std::unique_ptr<RenderTarget> antialiasedTarget;  // the whole frame, for screens without antialiasing
     std::unique_ptr<RenderTarget> scaledTarget;       // target for cameras if resolutionScale isn't 1
@@ -103,8 +103,8 @@ private:
     std::vector<const PaintedCanvas*> visibleCanvases;     // in drawing order
     std::map<uint64_t, std::pair<Ref<RenderTexture>, std::unique_ptr<RenderTarget>>> renderTextureTargets;
     int frameNumber = 0;
-    int unchangedFrames = 0;  // number of successive frames without a change or a blocking compilation
-    std::vector<const Picture*> changingTextures;  // textures that are redrawn every frame
+    int unchangedFrameCount = 0;  // number of successive frames without a change or a blocking compilation
+    std::vector<const Picture*> changingPictures;  // textures that are redrawn every frame
     bool wasFrameIncomplete = true;                // whether the last frame was incomplete
     bool isBlurIncomplete = false;                 // whether the blurred background was incomplete
     int nextCleanupFrame = 0;                      // the frame in which `gpuResources` next frees unused data

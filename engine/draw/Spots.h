@@ -7,7 +7,7 @@
 namespace Corvane::Engine {
 
 /// A round patch with a soft edge.
-struct Spot {
+struct Decal {
     Vec3 center, right, up;   ///< right and up are its half axes
     Color color;              ///< alpha is the opacity in the middle
     bool isAdditive = false;  ///< adds light instead of covering the background
@@ -15,10 +15,10 @@ struct Spot {
 
 /// Base class of components that draw spots, i.e. round patches with a soft edge. All spots in a view share one draw
 /// call.
-class SpotPainter : public Component {
+class DecalPainter : public Component {
 public:
-    static void Describe(Type<SpotPainter>&) {}
-    virtual void Paint(const RenderView& view, std::vector<Spot>& decals) const = 0;
+    static void Describe(Type<DecalPainter>&) {}
+    virtual void Paint(const RenderView& view, std::vector<Decal>& decals) const = 0;
 };
 
 }  // namespace Corvane::Engine

@@ -14,7 +14,7 @@ inline void AddGridButton(Object& panel, std::string_view name, Vec2 cell, std::
     constexpr Vec2 kGap{12, 14};
     const int next = int(panel.Children().size());
     Object& button = *World::Get().Spawn("ui/button", &panel);
-    LayoutRect& rect = *button.GetRect();
+    LayoutRect& rect = *button.GetLayoutRect();
     rect.SetAnchor({0, 1});
     rect.SetPivot({0, 1});
     rect.SetPosition(Vec2(30, -24) + (cell + kGap) * Vec2(next % kColumns, -(next / kColumns)));

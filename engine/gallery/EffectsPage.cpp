@@ -35,7 +35,7 @@ public:
         Object& cannon = GetWorld().Create("Confetti", &GetObject());
         confetti = &cannon.Add<Emitter>();
         confetti->burstCount = 220;
-        confetti->rate = 0;
+        confetti->particlesPerSecond = 0;
         confetti->lifetime = {2, 3.5f};
         confetti->speed = {7, 13};
         confetti->size = {0.12f, 0.3f};
@@ -44,7 +44,7 @@ public:
         confetti->drag = 0.7f;
         confetti->colors.stops = {{0.7f, {1, 1, 1, 1}}, {1, {1, 1, 1, 0}}};
         for (const std::string_view color : {"red", "gold", "green", "white", "highlight"})
-            confetti->tints.push_back(*ParseColor(color));
+            confetti->randomTints.push_back(*ParseColor(color));
         confetti->Play();
         AimCamera({0, 2.2f, 0}, 20, 6);
     }

@@ -22,7 +22,7 @@ public:
         int index = 0;
         for (const std::string& address : GetWorld().GetService<Content>().ListFiles("pictures/icons", ".svg")) {
             Object& icon = GetWorld().Create("Icon", &panel);
-            LayoutRect& rect = icon.AddRect();
+            LayoutRect& rect = icon.AddLayoutRect();
             rect.SetAnchor({0, 1});
             rect.SetPosition({kCell * float(index % kColumns) + 87, -kCell * float(index / kColumns) - 87});
             rect.SetSize({86, 86});

@@ -37,12 +37,12 @@ public:
 
         shotList = &GetObject().Add<ShotList>();
         shotList->shots = {{1.5f, &tower}, {3, &beside, 0.8f}, {5, &close}, {6.5f, nullptr, 1}};
-        shotList->lastShotStarted.Subscribe<&ShotList::Play>(shotList.Get());
+        shotList->finalShotStarted.Subscribe<&ShotList::Play>(shotList.Get());
         shotList->Play();
 
         Object& buttons = GetWorld().Create("Buttons", &UiArea());
-        buttons.AddRect().SetAnchors({0, 0}, {1, 0});
-        buttons.GetRect()->SetPosition({0, 100});
+        buttons.AddLayoutRect().SetAnchors({0, 0}, {1, 0});
+        buttons.GetLayoutRect()->SetPosition({0, 100});
         for (VirtualCamera* camera : {&tower, &beside, &close}) {
             AddGridButton(buttons, camera->GetObject().Name(), kButton,
                           [this, camera] { cameraController->Show(camera, 0.8f); });

@@ -39,13 +39,13 @@ private:
         constexpr int kRows = 12;
         constexpr float kHeight = 100;
         Object& rows = *list.ContentObject();
-        rows.GetRect()->SetSizeDelta({0, kRows * kHeight});
+        rows.GetLayoutRect()->SetSizeDelta({0, kRows * kHeight});
         for (int i = 0; i < kRows; ++i) {
             Object& row = GetWorld().Create("Row", &rows);
-            row.AddRect().SetAnchors({0, 1}, {1, 1});
-            row.GetRect()->SetPivot({0.5f, 1});
-            row.GetRect()->SetPosition({0, -kHeight * float(i)});
-            row.GetRect()->SetSizeDelta({-30, kHeight});
+            row.AddLayoutRect().SetAnchors({0, 1}, {1, 1});
+            row.GetLayoutRect()->SetPivot({0.5f, 1});
+            row.GetLayoutRect()->SetPosition({0, -kHeight * float(i)});
+            row.GetLayoutRect()->SetSizeDelta({-30, kHeight});
             auto& text = row.Add<Text>();
             text.SetStyleName("figure");
             text.align = Align::Left;

@@ -26,8 +26,8 @@ void Body::Describe(Type<Body>& type) {
 
 // ---- Lifecycle ----
 
-void Body::OnCreate() { GetPhysics().broadphase->InvalidateBodyLinks(); }
-void Body::OnDestroy() { GetPhysics().broadphase->InvalidateBodyLinks(); }
+void Body::OnCreate() { GetPhysics().broadphase->InvalidateColliderBodies(); }
+void Body::OnDestroy() { GetPhysics().broadphase->InvalidateColliderBodies(); }
 
 void Body::OnEnable() {
     if (kind == BodyKind::Dynamic) rigidBody = std::make_unique<RigidBody>(*this);

@@ -61,7 +61,7 @@ private:
     friend class Broadphase;
     friend class Physics;
     friend class RigidBody;
-    friend class Solver;
+    friend class BulletSimulation;
 
     struct PendingMove {
         Vec3 targetPosition;

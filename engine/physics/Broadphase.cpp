@@ -28,7 +28,7 @@ void Broadphase::Add(Collider& collider) {
     if (!collider.proxy) collider.proxy = std::make_unique<ColliderProxy>(collider, nextCreationNumber++);
     entries.push_back({{}, collider.proxy.get(), &collider.GetObject(), 0, false});
     InvalidateShape(collider);
-    InvalidateBodyLinks();
+    InvalidateColliderBodies();
 }
 
 void Broadphase::Remove(Collider& collider) {
@@ -43,7 +43,7 @@ void Broadphase::InvalidateShape(Collider& collider) {
 }
 
 void Broadphase::Sync(uint32_t stepNumber) {
-    if (!areBodyLinksValid || parentChangeCount != world.parentChangeCount) {
+    if (!areColliderBodiesValid || parentChangeCount != world.parentChangeCount) {
         for (Entry& entry : entries) entry.proxy->body = entry.proxy->collider.GetBody();
     }
     if (!areShapesValid || transformChangeCount != world.transformChangeCount) {
@@ -52,7 +52,7 @@ void Broadphase::Sync(uint32_t stepNumber) {
         }
         Sort();
     }
-    areShapesValid = areBodyLinksValid = true;
+    areShapesValid = areColliderBodiesValid = true;
     transformChangeCount = world.transformChangeCount;
     parentChangeCount = world.parentChangeCount;
 }
@@ -62,18 +62,18 @@ void Broadphase::UpdateBounds(Entry& entry, uint32_t stepNumber) {
     const Vec3 previousCenter = proxy.shape.center;
     proxy.shape = ComputeWorldShape(proxy.collider);
     const bool hasMoved = stepNumber && proxy.body && proxy.body->lastMoveStep == stepNumber;
-    proxy.displacement = hasMoved ? proxy.shape.center - previousCenter : kZero;
+    proxy.stepMovement = hasMoved ? proxy.shape.center - previousCenter : kZero;
     entry.bounds = proxy.shape.GetBounds();
-    entry.bounds.min -= glm::max(proxy.displacement, kZero);
-    entry.bounds.max -= glm::min(proxy.displacement, kZero);
+    entry.bounds.min -= glm::max(proxy.stepMovement, kZero);
+    entry.bounds.max -= glm::min(proxy.stepMovement, kZero);
     entry.transformVersion = entry.object->TransformVersion();
     entry.hasMoved = hasMoved;
 }
 
-void Broadphase::ClearDisplacements() {
+void Broadphase::ClearStepMovements() {
     for (Entry& entry : entries) {
         if (!std::exchange(entry.hasMoved, false)) continue;
-        entry.proxy->displacement = kZero;
+        entry.proxy->stepMovement = kZero;
         entry.bounds = entry.proxy->shape.GetBounds();
         areShapesValid = false;
     }

@@ -35,7 +35,7 @@ struct ColliderProxy {
     const uint32_t creationNumber;  ///< in order of creation, so that sorting gives the same result in every run
     Body* body = nullptr;
     RoundedBox shape;
-    Vec3 displacement{0};  ///< movement of the centre during this step
+    Vec3 stepMovement{0};  ///< movement of the centre during this step
     ListenerCache listenerCache;
     /// The collider in Bullet; nullptr for triggers and dynamic bodies.
     std::unique_ptr<KinematicCollider> kinematicCollider;
@@ -49,12 +49,12 @@ public:
     void Add(Collider& collider);
     void Remove(Collider& collider);
     void InvalidateShape(Collider& collider);
-    void InvalidateBodyLinks() { areBodyLinksValid = false; }
+    void InvalidateColliderBodies() { areColliderBodiesValid = false; }
 
     /// Updates the shapes and bounds of colliders that have changed since the last call. If a body moved in physics
     /// step `stepNumber`, the bounds also cover its path, so that fast bodies don't pass through others undetected.
     void Sync(uint32_t stepNumber = 0);
-    void ClearDisplacements();
+    void ClearStepMovements();
 
     /// Calls a function for each collider whose bounds overlap `queryBounds`.
     template <class Function>
@@ -76,7 +76,7 @@ public:
         }
     }
     template <class Function>
-    void ForEachCollider(Function&& function) const {
+    void ForEachProxy(Function&& function) const {
         for (const Entry& entry : entries) function(*entry.proxy);
     }
 
@@ -102,7 +102,7 @@ private:
     std::vector<Entry> entries;
     uint32_t nextCreationNumber = 0;
     uint64_t transformChangeCount = 0, parentChangeCount = 0;
-    bool areShapesValid = true, areBodyLinksValid = true;
+    bool areShapesValid = true, areColliderBodiesValid = true;
 };
 
 }  // namespace Corvane::Engine

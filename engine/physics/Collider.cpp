@@ -47,7 +47,7 @@ Bounds Collider::WorldBounds() const { return Broadphase::ComputeWorldShape(*thi
 Vec3 Collider::ClosestPoint(Vec3 point) const { return Broadphase::ComputeWorldShape(*this).ClosestPoint(point); }
 Body* Collider::GetBody() const { return GetObject().GetInParents<Body>(); }
 
-Object& Collider::BodyObject() const {
+Object& Collider::BodyOrOwnObject() const {
     const Body* body = GetBody();
     return body ? body->GetObject() : GetObject();
 }

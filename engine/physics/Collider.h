@@ -45,7 +45,7 @@ public:
     Vec3 ClosestPoint(Vec3 point) const;
     /// The body that this collider belongs to, or nullptr.
     Body* GetBody() const;
-    Object& BodyObject() const;
+    Object& BodyOrOwnObject() const;
 
     void OnEnable() override;
     void OnDisable() override;

@@ -1,11 +1,11 @@
 #include "engine/physics/ContactTracker.h"
 
 #include "engine/physics/Body.h"
-#include "engine/physics/Solver.h"
+#include "engine/physics/BulletSimulation.h"
 
 namespace Corvane::Engine {
 
-void ContactTracker::Update(const Broadphase& broadphase, const Solver& simulation) {
+void ContactTracker::Update(const Broadphase& broadphase, const BulletSimulation& simulation) {
     std::swap(pairs, previousPairs);
     pairs.clear();
     simulation.CollectContacts(pairs);
@@ -24,7 +24,7 @@ void ContactTracker::Update(const Broadphase& broadphase, const Solver& simulati
 void ContactTracker::DetectContact(ColliderProxy& first, ColliderProxy& second) {
     if (first.body == second.body) return;  // parts of the same body, or both static
     ContactPair pair{&first, &second};
-    const Vec3 relativePath = first.displacement - second.displacement;
+    const Vec3 relativePath = first.stepMovement - second.stepMovement;
     if (relativePath != kZero && !WereTouching(pair.Key())) {
         const float length = glm::length(relativePath);
         RoundedBox moving = first.shape;

@@ -19,7 +19,7 @@ struct ContactPair {
 /// notifies the contact listeners of both colliders.
 class ContactTracker {
 public:
-    void Update(const Broadphase& broadphase, const Solver& simulation);
+    void Update(const Broadphase& broadphase, const BulletSimulation& simulation);
     /// Removes all contacts of a collider, without notifying listeners.
     void RemoveContacts(const ColliderProxy& proxy);
 

@@ -6,14 +6,15 @@
 
 namespace Corvane::Engine {
 
-KinematicCollider::KinematicCollider(ColliderProxy& proxy, Solver& simulation) : proxy(proxy), solver(simulation) {}
+KinematicCollider::KinematicCollider(ColliderProxy& proxy, BulletSimulation& simulation)
+    : proxy(proxy), simulation(simulation) {}
 
 KinematicCollider::~KinematicCollider() { RemoveFromWorld(); }
 
 void KinematicCollider::RemoveFromWorld() {
     if (!bulletBody) return;
-    solver.WakeTouchingBodies(*bulletBody);
-    solver.BulletWorld().removeRigidBody(bulletBody.get());
+    simulation.WakeTouchingBodies(*bulletBody);
+    simulation.BulletWorld().removeRigidBody(bulletBody.get());
 }
 
 void KinematicCollider::Sync() {
@@ -21,12 +22,12 @@ void KinematicCollider::Sync() {
     if (!bulletBody || now.halfExtents != syncedShape.halfExtents || now.radius != syncedShape.radius) Rebuild();
     const bool hasMoved = now.center != syncedShape.center || now.axes != syncedShape.axes;
     if (hasMoved) {
-        if (proxy.displacement == kZero) {  // the collider was teleported, so it has no velocity
-            solver.WakeTouchingBodies(*bulletBody);
+        if (proxy.stepMovement == kZero) {  // the collider was teleported, so it has no velocity
+            simulation.WakeTouchingBodies(*bulletBody);
             bulletBody->setInterpolationWorldTransform(ToBulletTransform(now));
         }
         bulletBody->setWorldTransform(ToBulletTransform(now));
-        solver.BulletWorld().updateSingleAabb(bulletBody.get());
+        simulation.BulletWorld().updateSingleAabb(bulletBody.get());
     }
     if (!hasMoved) {  // reset explicitly, because Bullet doesn't update the velocity of sleeping bodies
         bulletBody->setLinearVelocity({0, 0, 0});
@@ -46,7 +47,7 @@ void KinematicCollider::Rebuild() {
     bulletBody->setWorldTransform(ToBulletTransform(proxy.shape));
     bulletBody->setInterpolationWorldTransform(ToBulletTransform(proxy.shape));
     bulletBody->setUserPointer(&proxy);
-    solver.BulletWorld().addRigidBody(bulletBody.get());
+    simulation.BulletWorld().addRigidBody(bulletBody.get());
 }
 
 }  // namespace Corvane::Engine

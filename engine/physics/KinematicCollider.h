@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/physics/Solver.h"
+#include "engine/physics/BulletSimulation.h"
 
 class btCollisionShape;
 class btRigidBody;
@@ -10,7 +10,7 @@ namespace Corvane::Engine {
 /// A static or kinematic collider in Bullet.
 class KinematicCollider {
 public:
-    KinematicCollider(ColliderProxy& proxy, Solver& simulation);
+    KinematicCollider(ColliderProxy& proxy, BulletSimulation& simulation);
     ~KinematicCollider();
     void Sync();
 
@@ -19,7 +19,7 @@ private:
     void RemoveFromWorld();
 
     ColliderProxy& proxy;
-    Solver& solver;
+    BulletSimulation& simulation;
     RoundedBox syncedShape;
     std::unique_ptr<btCollisionShape> bulletShape;
     std::unique_ptr<btRigidBody> bulletBody;

@@ -2,16 +2,16 @@
 
 #include "engine/physics/Body.h"
 #include "engine/physics/Broadphase.h"
+#include "engine/physics/BulletSimulation.h"
 #include "engine/physics/ContactTracker.h"
 #include "engine/physics/RigidBody.h"
-#include "engine/physics/Solver.h"
 
 namespace Corvane::Engine {
 
 Physics::Physics(World& world)
     : world(world),
       broadphase(std::make_unique<Broadphase>(world)),
-      solver(std::make_unique<Solver>()),
+      simulation(std::make_unique<BulletSimulation>()),
       contactTracker(std::make_unique<ContactTracker>()) {
     world.AddCallback(Phase::Physics, [this] { Step(); });
 }
@@ -21,19 +21,19 @@ Physics::~Physics() = default;
 void Physics::Step() {
     ++stepNumber;
     const float seconds = world.clock.fixedDeltaTime;
-    broadphase->ClearDisplacements();
+    broadphase->ClearStepMovements();
     broadphase->Sync();
     std::erase_if(movingKinematicBodies, [&](Body* body) { return !body->ApplyMove(stepNumber, seconds); });
-    if (!solver->IsIdle()) {
+    if (!simulation->IsEmpty()) {
         broadphase->Sync(stepNumber);
-        solver->Step(stepNumber, seconds, *broadphase);
+        simulation->Step(stepNumber, seconds, *broadphase);
     }
     broadphase->Sync(stepNumber);
-    contactTracker->Update(*broadphase, *solver);
+    contactTracker->Update(*broadphase, *simulation);
 }
 
-Vec3 Physics::Gravity() const { return solver->Gravity(); }
-void Physics::SetGravity(Vec3 value) { solver->SetGravity(value); }
+Vec3 Physics::Gravity() const { return simulation->Gravity(); }
+void Physics::SetGravity(Vec3 value) { simulation->SetGravity(value); }
 
 // ---- Queries ----
 

@@ -11,7 +11,7 @@ class Body;
 class Collider;
 class Broadphase;
 class ContactTracker;
-class Solver;
+class BulletSimulation;
 struct RoundedBox;
 
 /// A collider that was hit by a ray cast or sphere cast.
@@ -81,7 +81,7 @@ private:
     uint32_t stepNumber = 0;
     std::vector<Body*> movingKinematicBodies;  // kinematic bodies that are moving or moved in the last step
     std::unique_ptr<Broadphase> broadphase;
-    std::unique_ptr<Solver> solver;
+    std::unique_ptr<BulletSimulation> simulation;
     std::unique_ptr<ContactTracker> contactTracker;
 };
 

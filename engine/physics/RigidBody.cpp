@@ -4,7 +4,7 @@
 
 #include "engine/physics/Broadphase.h"
 #include "engine/physics/Bullet.h"
-#include "engine/physics/Solver.h"
+#include "engine/physics/BulletSimulation.h"
 
 namespace Corvane::Engine {
 
@@ -31,17 +31,17 @@ float Volume(const RoundedBox& box) {
 
 }  // namespace
 
-RigidBody::RigidBody(Body& body) : body(body), physics(body.GetPhysics()) { physics.solver->Add(*this); }
+RigidBody::RigidBody(Body& body) : body(body), physics(body.GetPhysics()) { physics.simulation->Add(*this); }
 
 RigidBody::~RigidBody() {
     RemoveFromWorld();
-    physics.solver->Remove(*this);
+    physics.simulation->Remove(*this);
 }
 
 void RigidBody::RemoveFromWorld() {
     if (!bulletBody) return;
-    physics.solver->WakeTouchingBodies(*bulletBody);
-    physics.solver->BulletWorld().removeRigidBody(bulletBody.get());
+    physics.simulation->WakeTouchingBodies(*bulletBody);
+    physics.simulation->BulletWorld().removeRigidBody(bulletBody.get());
 }
 
 btRigidBody& RigidBody::GetSyncedBulletBody() {
@@ -74,17 +74,17 @@ Vec3 RigidBody::ClosestPoint(Vec3 point) const {
     return object.Position() + object.Rotation() * closest;
 }
 
-void RigidBody::DetectColliderChange(ColliderProxy& proxy) {
+void RigidBody::CompareWithChildShapes(ColliderProxy& proxy) {
     const RoundedBox localShape = ToObjectSpace(proxy.shape);
     const auto isSamePart = [&](const ChildShape& part) {
         return part.proxy == &proxy && AreSimilar(part.shape, localShape);
     };
-    ++(std::ranges::any_of(childShapes, isSamePart) ? unchangedColliderCount : changedColliderCount);
+    ++(std::ranges::any_of(childShapes, isSamePart) ? matchedColliderCount : unmatchedColliderCount);
 }
 
 void RigidBody::ApplyColliderChanges() {
-    if (unchangedColliderCount != childShapes.size() || changedColliderCount) Rebuild();
-    unchangedColliderCount = changedColliderCount = 0;
+    if (matchedColliderCount != childShapes.size() || unmatchedColliderCount) Rebuild();
+    matchedColliderCount = unmatchedColliderCount = 0;
     btRigidBody& current = GetSyncedBulletBody();
     if (childShapes.empty()) return;
     const Collider& surface = childShapes[0].proxy->collider;
@@ -99,7 +99,7 @@ void RigidBody::Rebuild() {
         RemoveFromWorld();
     }
     childShapes.clear();
-    physics.broadphase->ForEachCollider([this](ColliderProxy& proxy) {
+    physics.broadphase->ForEachProxy([this](ColliderProxy& proxy) {
         if (proxy.body != &body || proxy.collider.IsTrigger()) return;
         const RoundedBox localShape = ToObjectSpace(proxy.shape);
         childShapes.push_back({&proxy, localShape, MakeBulletShape(localShape)});
@@ -115,7 +115,7 @@ void RigidBody::Rebuild() {
     bulletBody->setRollingFriction(isBall ? kBallRolling : isRound ? kRolling : kFlatRolling);
     bulletBody->setSpinningFriction(isBall ? kBallRolling : kRolling);
     SyncFromObject();
-    physics.solver->BulletWorld().addRigidBody(bulletBody.get());
+    physics.simulation->BulletWorld().addRigidBody(bulletBody.get());
     bulletBody->setLinearVelocity(ToBullet(body.velocity));
     bulletBody->setAngularVelocity(ToBullet(body.angularVelocity));
     ApplySettings();
@@ -179,12 +179,12 @@ void RigidBody::SyncFromObject() {
     const btTransform& before = bulletBody->getWorldTransform();
     if (before.getOrigin().distance(now.getOrigin()) > kMaxCorrection ||
         before.getRotation().angleShortestPath(now.getRotation()) > kMaxCorrection) {
-        physics.solver->WakeTouchingBodies(*bulletBody);
+        physics.simulation->WakeTouchingBodies(*bulletBody);
         bulletBody->activate(true);
     }
     bulletBody->setCenterOfMassTransform(now);
     bulletBody->setInterpolationWorldTransform(now);
-    if (bulletBody->getBroadphaseHandle()) physics.solver->BulletWorld().updateSingleAabb(bulletBody.get());
+    if (bulletBody->getBroadphaseHandle()) physics.simulation->BulletWorld().updateSingleAabb(bulletBody.get());
     syncedTransform = object.WorldMatrix();
 }
 

@@ -21,9 +21,9 @@ public:
     btRigidBody& GetSyncedBulletBody();
     void ApplySettings();
 
-    // Called by the solver before each step: first DetectColliderChange() for each collider of the body, then
+    // Called by the solver before each step: first CompareWithChildShapes() for each collider of the body, then
     // ApplyColliderChanges(), which rebuilds the Bullet body if any collider has changed.
-    void DetectColliderChange(ColliderProxy& proxy);
+    void CompareWithChildShapes(ColliderProxy& proxy);
     void ApplyColliderChanges();
     /// Copies the position and rotation computed by Bullet to the object.
     void SyncToObject(uint32_t stepNumber);
@@ -50,7 +50,7 @@ private:
     Vec3 centerOfMass{0};     // centre of mass and axes of inertia, relative to the object
     Quat inertiaAxes{1, 0, 0, 0};
     Vec3 inertiaPerMass{1};  // moments of inertia for a mass of 1
-    size_t unchangedColliderCount = 0, changedColliderCount = 0;
+    size_t matchedColliderCount = 0, unmatchedColliderCount = 0;
     std::vector<ChildShape> childShapes;
     std::unique_ptr<btCompoundShape> compoundShape;
     std::unique_ptr<btRigidBody> bulletBody;

@@ -109,7 +109,7 @@ void ReadOwnField(Object& object, const std::string& key, const Json& value, Jso
     if (key == "at") return object.SetLocalPosition(read(kZero));
     if (key == "turn") return object.SetLocalRotation(FromEuler(read(kZero)));
     if (key == "scale") return object.SetLocalScale(value.is_number() ? Vec3(read(1.0f)) : read(kOne));
-    if (key == "rect") return object.AddRect().Read(value, context);
+    if (key == "rect") return object.AddLayoutRect().Read(value, context);
     context.ReportError("objects have no such field");
 }
 

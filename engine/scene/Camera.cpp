@@ -12,7 +12,7 @@ const ComponentRegistration<Camera> kCamera;
 
 void Camera::Describe(Type<Camera>& type) {
     type.Fields<&Camera::fieldOfView, &Camera::minAspectRatio, &Camera::nearPlane, &Camera::farPlane,
-                &Camera::isOrthographic, &Camera::orthographicHalfHeight, &Camera::drawOrder, &Camera::layers,
+                &Camera::isOrthographic, &Camera::orthographicHalfHeight, &Camera::drawOrder, &Camera::layerMask,
                 &Camera::background>();
 }
 

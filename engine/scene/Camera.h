@@ -13,7 +13,7 @@ public:
     Vec4 insets{0};  ///< margins covered by a phone's camera, corners and system bars: left, bottom, right, top
 
     /// The part of the screen that isn't covered by a phone's camera, corners or system bars.
-    Area SafeArea() const { return {Vec2(insets), glm::max(size - Vec2(insets) - Vec2(insets.z, insets.w), Vec2(0))}; }
+    Rect SafeArea() const { return {Vec2(insets), glm::max(size - Vec2(insets) - Vec2(insets.z, insets.w), Vec2(0))}; }
 };
 
 /// A camera in the world. Screen points are in pixels from the lower left corner, viewport points run from (0, 0) to
@@ -30,7 +30,7 @@ public:
     bool isOrthographic = false;
     float orthographicHalfHeight = 5;  ///< half the height of an orthographic view
     int drawOrder = 0;                 ///< cameras with a higher order are drawn over the others
-    uint32_t layers = ~0u;             ///< bit mask of the visible layers
+    uint32_t layerMask = ~0u;          ///< bit mask of the visible layers
     Color background = Color::FromHex(0x8fd0ff);
 
     /// The vertical field of view in degrees, including its enlargement on narrow screens (see minAspectRatio).

@@ -11,7 +11,7 @@ namespace Corvane::Engine {
 /// on every machine.
 class FrameBudget {
 public:
-    explicit FrameBudget(const World& world) : isLimited(!world.waitsForWorkers) {}
+    explicit FrameBudget(const World& world) : isLimited(!world.framesWaitForWorkers) {}
     bool IsExhausted() const { return isLimited && std::chrono::steady_clock::now() - startTime > kLimit; }
 
 private:

@@ -9,7 +9,7 @@ namespace Corvane::Engine {
 
 Vec2 LayoutRect::ParentSize() const {
     const Object* parent = owner.Parent();
-    return parent && parent->GetRect() ? parent->GetRect()->Size() : Vec2(0);
+    return parent && parent->GetLayoutRect() ? parent->GetLayoutRect()->Size() : Vec2(0);
 }
 
 Vec2 LayoutRect::Size() const {
@@ -21,13 +21,13 @@ void LayoutRect::SetSize(Vec2 size) { SetSizeDelta(size - ParentSize() * (anchor
 
 Vec2 LayoutRect::PivotInParent() const {
     const Object* parent = owner.Parent();
-    if (!parent || !parent->GetRect()) return position;
-    const Area area = parent->GetRect()->LocalArea();
+    if (!parent || !parent->GetLayoutRect()) return position;
+    const Rect area = parent->GetLayoutRect()->LocalRect();
     return area.min + area.size * glm::mix(anchorMin, anchorMax, pivot) + position;
 }
 
 std::array<Vec3, 4> LayoutRect::WorldCorners() const {
-    const Vec2 min = LocalArea().min, max = LocalArea().Max();
+    const Vec2 min = LocalRect().min, max = LocalRect().Max();
     return {owner.PointToWorld({min.x, min.y, 0}), owner.PointToWorld({min.x, max.y, 0}),
             owner.PointToWorld({max.x, max.y, 0}), owner.PointToWorld({max.x, min.y, 0})};
 }

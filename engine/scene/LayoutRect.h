@@ -39,7 +39,7 @@ public:
     Vec2 Size() const;
     void SetSize(Vec2 size);
     /// The rectangle relative to its pivot.
-    Area LocalArea() const { return {-Size() * pivot, Size()}; }
+    Rect LocalRect() const { return {-Size() * pivot, Size()}; }
     /// The corners in world space: lower left, upper left, upper right, lower right.
     std::array<Vec3, 4> WorldCorners() const;
 

@@ -31,11 +31,12 @@ void LoadQueue::Prioritize(const LoadOperation& load) {
 bool LoadQueue::TryPrepareCompletion(RunningLoad& load, FrameQuota& quota) {
     if (!load.job) return --load.framesLeft <= 0;
     if (quota.isExhausted) return false;
-    if (quota.waitsForWorkers) threadPool.Finish(*load.job);
+    if (quota.framesWaitForWorkers) threadPool.Finish(*load.job);
     if (load.isLowPriority && !threadPool.IsDone(*load.job)) return false;  // doesn't delay later loads
-    quota.isExhausted = !threadPool.IsDone(*load.job) ||
-                        (quota.pixelCount > 0 && quota.pixelCount + *load.pixelCount > kMaxPixelsPerFrame);
-    if (!quota.isExhausted) quota.pixelCount += *load.pixelCount;
+    quota.isExhausted =
+        !threadPool.IsDone(*load.job) ||
+        (quota.imagePixelCount > 0 && quota.imagePixelCount + *load.imagePixelCount > kMaxImagePixelsPerFrame);
+    if (!quota.isExhausted) quota.imagePixelCount += *load.imagePixelCount;
     return !quota.isExhausted;
 }
 

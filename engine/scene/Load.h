@@ -41,12 +41,12 @@ public:
     std::shared_ptr<LoadOperation> StartLoad(CompletionCallback onComplete, int frameDelay = 1);
     /// Runs `workerTask` on a worker thread, and then `onComplete` on the main thread. Loads complete in the order in
     /// which they were started, but don't wait for earlier low-priority loads. Each frame completes loads with up to
-    /// `kMaxPixelsPerFrame` pixels in total, or a single larger one.
+    /// `kMaxImagePixelsPerFrame` pixels in total, or a single larger one.
     std::shared_ptr<LoadOperation> StartLoad(WorkerTask workerTask, CompletionCallback onComplete,
                                              bool isLowPriority = false);
     /// Raises a low-priority load to normal priority. Call this when its result is needed soon.
     void Prioritize(const LoadOperation& load);
-    static constexpr size_t kMaxPixelsPerFrame = 200'000;
+    static constexpr size_t kMaxImagePixelsPerFrame = 200'000;
 
     /// Completes the loads that are due. If `waitForWorkers` is true, waits for their worker threads, so that loads
     /// take the same number of frames on every machine. Otherwise, unfinished loads complete in a later frame.
@@ -57,10 +57,8 @@ public:
 
     /// Simulates failed loads in tests. Called with the address of each requested scene and asset. Return true to make
     /// the load fail.
-    std::function<bool(const std::string& address)> failureSimulator;
-    bool ShouldSimulateFailure(const std::string& address) const {
-        return failureSimulator && failureSimulator(address);
-    }
+    std::function<bool(const std::string& address)> shouldLoadFail;
+    bool ShouldSimulateFailure(const std::string& address) const { return shouldLoadFail && shouldLoadFail(address); }
 
 private:
     struct RunningLoad {
@@ -68,13 +66,13 @@ private:
         CompletionCallback onComplete;
         int framesLeft = 1;
         std::shared_ptr<ThreadPool::Job> job;  // nullptr if nothing runs on a worker thread
-        std::shared_ptr<size_t> pixelCount;
+        std::shared_ptr<size_t> imagePixelCount;
         bool isLowPriority = false;
     };
     /// Limits how much is loaded in one frame.
     struct FrameQuota {
-        bool waitsForWorkers;
-        size_t pixelCount = 0;
+        bool framesWaitForWorkers;
+        size_t imagePixelCount = 0;
         bool isExhausted = false;
     };
     bool TryPrepareCompletion(RunningLoad& load, FrameQuota& quota);

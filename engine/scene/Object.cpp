@@ -266,7 +266,7 @@ void Object::SetPositionAndRotation(Vec3 position, Quat rotation) {
     SetRotation(rotation);
 }
 
-LayoutRect& Object::AddRect() {
+LayoutRect& Object::AddLayoutRect() {
     if (!rect) {
         rect = std::make_unique<LayoutRect>(*this);
         InvalidateTransform();

@@ -99,8 +99,8 @@ public:
     Vec3 PointToWorld(Vec3 point) const { return Vec3(WorldMatrix() * Vec4(point, 1)); }
     Vec3 PointToLocal(Vec3 point) const { return Vec3(glm::inverse(WorldMatrix()) * Vec4(point, 1)); }
     /// The layout rectangle of a UI object, or nullptr for all other objects.
-    LayoutRect* GetRect() const { return rect.get(); }
-    LayoutRect& AddRect();
+    LayoutRect* GetLayoutRect() const { return rect.get(); }
+    LayoutRect& AddLayoutRect();
 
     // ---- Components ----
 

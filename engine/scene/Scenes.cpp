@@ -68,7 +68,7 @@ Scene* Scenes::Find(int index) const {
 
 std::shared_ptr<SceneLoad> Scenes::Load(std::string_view name, SceneLoadMode mode, bool isActivationOnHold) {
     auto load = std::make_shared<SceneLoad>();
-    load->isActivationDelayed = isActivationOnHold;
+    load->isActivationOnHold = isActivationOnHold;
     queuedLoads.push_back({load, std::string(name), mode, kFramesToLoad});
     return load;
 }
@@ -93,12 +93,12 @@ void Scenes::Remove(Scene& scene) {
     if (loadedScenes.size() > 1) std::erase_if(loadedScenes, [&](const auto& s) { return s.get() == &scene; });
 }
 
-void Scenes::ProcessQueuedLoads() {
+void Scenes::AdvanceQueuedLoads() {
     for (size_t i = 0; i < queuedLoads.size(); ++i) {
         if (queuedLoads[i].isActivated || --queuedLoads[i].framesLeft > 0) continue;
         if (!BuildInBackground(i)) return;  // later loads have to wait
         queuedLoads[i].load->progress = kHeldProgress;
-        if (!queuedLoads[i].load->isActivationDelayed) ActivateScene(i);
+        if (!queuedLoads[i].load->isActivationOnHold) ActivateScene(i);
     }
 }
 
@@ -143,13 +143,13 @@ Task<> Scenes::CreateObjects(SceneBuild& build) {
 bool Scenes::ContinueBuilding(SceneBuild& build, std::function<bool()> isTimeOver) {
     if (!build.task) build.task.emplace(CreateObjects(build)).PushOnto(build.taskStack);
     build.taskStack.isTimeSliceOver = std::move(isTimeOver);
-    return build.taskStack.Resume();
+    return build.taskStack.TryFinish();
 }
 
 /// Creates part of the new scene's objects while the old scene keeps running, if the new scene's document allows it.
 /// Returns true once the new scene can replace the old one.
 bool Scenes::BuildInBackground(size_t index) {
-    if (world.waitsForWorkers || queuedLoads[index].mode != SceneLoadMode::Replace) return true;
+    if (world.framesWaitForWorkers || queuedLoads[index].mode != SceneLoadMode::Replace) return true;
     if (!queuedLoads[index].build) queuedLoads[index].build = PrepareBuild(queuedLoads[index].name);
     const std::shared_ptr<SceneBuild> build = *queuedLoads[index].build;
     if (!build || !build->documents.back()->value("isMadeAhead", false)) return true;
@@ -182,7 +182,7 @@ void Scenes::ActivateScene(size_t index) {
     world.StartLifecycle(roots);
 }
 
-void Scenes::CompleteLoads() {
+void Scenes::FinishActivatedLoads() {
     for (size_t i = 0; i < queuedLoads.size(); ++i) {
         if (!queuedLoads[i].isActivated) continue;
         const auto load = queuedLoads[i].load;

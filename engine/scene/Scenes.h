@@ -24,7 +24,7 @@ public:
 class SceneLoad : public LoadOperation {
 public:
     /// If true, the new scene isn't shown yet: the old scene keeps running, and progress stops at 0.9.
-    bool isActivationDelayed = false;
+    bool isActivationOnHold = false;
     Ref<Scene> scene;  ///< nullptr until it is loaded
 };
 
@@ -61,9 +61,9 @@ public:
     Event<Scene&> sceneLoaded;
 
     // Called by the frame loop.
-    void ProcessQueuedLoads();
+    void AdvanceQueuedLoads();
     /// Marks the loads of new scenes as finished. Called after OnStart has been called on their objects.
-    void CompleteLoads();
+    void FinishActivatedLoads();
 
 private:
     struct SceneBuild;

@@ -164,10 +164,10 @@ TypeInfo::BoundMember<Action> TypeInfo::FindAction(void* object, std::string_vie
     return {};
 }
 
-const std::vector<std::string>& TypeInfo::RequiredActions() const {
+const std::vector<std::string>& TypeInfo::FindRequiredActions() const {
     if (!requiredActions.empty()) return requiredActions;
     for (const Base& base : bases) {
-        if (const auto& found = base.info->RequiredActions(); !found.empty()) return found;
+        if (const auto& found = base.info->FindRequiredActions(); !found.empty()) return found;
     }
     return requiredActions;
 }
@@ -178,7 +178,7 @@ bool TypeInfo::IsA(const TypeInfo& other) const {
 
 void TypeInfo::Read(void* object, const Json& values, JsonReadContext& context) const {
     if (!values.is_object()) return context.ReportError("expected fields with values");
-    ReadPriorityFields(object, values, context);
+    ReadFirstFields(object, values, context);
     for (const auto& [key, value] : values.items()) {
         JsonReadContext::PathScope inside(context, key);
         if (const auto found = FindField(object, key)) {
@@ -190,13 +190,13 @@ void TypeInfo::Read(void* object, const Json& values, JsonReadContext& context) 
     CheckRequiredFields(values, context);
 }
 
-void TypeInfo::ReadPriorityFields(void* object, const Json& values, JsonReadContext& context) const {
+void TypeInfo::ReadFirstFields(void* object, const Json& values, JsonReadContext& context) const {
     for (const auto& field : fields) {
         if (!field->isReadFirst || !values.contains(field->name)) continue;
         JsonReadContext::PathScope inside(context, field->name);
         field->Read(object, values[field->name], context);
     }
-    for (const Base& base : bases) base.info->ReadPriorityFields(base.castToBase(object), values, context);
+    for (const Base& base : bases) base.info->ReadFirstFields(base.castToBase(object), values, context);
 }
 
 void TypeInfo::CheckRequiredFields(const Json& values, JsonReadContext& context) const {

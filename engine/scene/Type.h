@@ -169,7 +169,7 @@ public:
     BoundMember<Field> FindField(void* object, std::string_view name) const;
     BoundMember<Action> FindAction(void* object, std::string_view name) const;
     /// Names of the actions that a state machine on the same object must call, because the component waits for them.
-    const std::vector<std::string>& RequiredActions() const;
+    const std::vector<std::string>& FindRequiredActions() const;
     bool IsA(const TypeInfo& other) const;
 
     void Read(void* object, const Json& values, JsonReadContext& context) const;
@@ -177,7 +177,7 @@ public:
     void Copy(void* to, const void* from, const CopyMap& copies) const;
 
 private:
-    void ReadPriorityFields(void* object, const Json& values, JsonReadContext& context) const;
+    void ReadFirstFields(void* object, const Json& values, JsonReadContext& context) const;
     void CheckRequiredFields(const Json& values, JsonReadContext& context) const;
 };
 

@@ -53,10 +53,10 @@ void World::RunFrame() {
     clock.BeginFrame();
     RunPhase(Phase::Input);
 
-    loadQueue.CompleteDueLoads(waitsForWorkers);
-    scenes.ProcessQueuedLoads();
+    loadQueue.CompleteDueLoads(framesWaitForWorkers);
+    scenes.AdvanceQueuedLoads();
     StartComponents();
-    scenes.CompleteLoads();
+    scenes.FinishActivatedLoads();
 
     while (clock.TryBeginFixedStep()) {
         RunUpdates(fixedUpdates, &Component::FixedUpdate);
@@ -75,7 +75,7 @@ void World::RunFrame() {
 }
 
 Routine World::YieldToNextFrame() {
-    if (!waitsForWorkers) co_await NextFrame();
+    if (!framesWaitForWorkers) co_await NextFrame();
 }
 
 void World::RunUpdates(const std::vector<Bucket*>& order, void (Component::*step)()) {
@@ -116,7 +116,7 @@ void World::Unfreeze() {
 bool World::IsExemptFromFreeze(const Object& object) const {
     const auto isInside = [&](const Ref<Object>& root) { return root && object.IsInSubtreeOf(*root); };
     return std::ranges::any_of(frozenState->exemptObjects, isInside) ||
-           std::ranges::any_of(alwaysExemptObjects, isInside);
+           std::ranges::any_of(neverFrozenObjects, isInside);
 }
 
 void World::BeginFreeze() {
@@ -132,7 +132,7 @@ void World::BeginFreeze() {
 
 void World::EndFreeze() {
     isUnfreezePending = false;
-    routines.PrepareClockRewind(frozenState->clock);
+    routines.ShiftWaitTimes(frozenState->clock);
     routines.isOwnerSuspended = nullptr;
     loadQueue.Resume();
     clock = frozenState->clock;
@@ -273,7 +273,7 @@ void World::CopyTree(const Object& from, Object& to, CopyMap& copies) {
     to.localPosition = from.localPosition;
     to.localRotation = from.localRotation;
     to.localScale = from.localScale;
-    if (from.rect) to.AddRect().CopyFrom(*from.rect);
+    if (from.rect) to.AddLayoutRect().CopyFrom(*from.rect);
     for (const auto& component : from.components) {
         if (component->isRemoved) continue;
         Component& copy = to.Add(*component->type);

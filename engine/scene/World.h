@@ -54,7 +54,7 @@ public:
     bool hasWindow = false;
     /// If true, frames wait for worker threads, so that loads take the same number of frames in every run. False during
     /// play, because waiting could cause long frames.
-    bool waitsForWorkers = true;
+    bool framesWaitForWorkers = true;
     /// Suspends a long-running coroutine until the next frame, to avoid a long frame: `co_await
     /// world.YieldToNextFrame();`. Does nothing in tests and headless mode.
     Routine YieldToNextFrame();
@@ -79,7 +79,7 @@ public:
     void Unfreeze();
     bool IsFrozen() const { return frozenState.has_value(); }
     /// Exempts this object and its descendants from every freeze. Used for simulated players, which must keep running.
-    void ExemptFromFreeze(Object& root) { alwaysExemptObjects.emplace_back(&root); }
+    void ExemptFromFreeze(Object& root) { neverFrozenObjects.emplace_back(&root); }
     /// Whether the object is updated in this frame. False if it is frozen.
     bool ShouldUpdate(const Object& object) const { return !frozenState || IsExemptFromFreeze(object); }
     /// Raised with true when a freeze begins, and with false when it has ended.
@@ -227,7 +227,7 @@ private:
     std::vector<Ref<Object>> destroyedObjects;
     std::vector<Ref<Component>> removedComponents;
     std::optional<FrozenState> frozenState;
-    std::vector<Ref<Object>> alwaysExemptObjects;
+    std::vector<Ref<Object>> neverFrozenObjects;
     std::optional<std::vector<Ref<Object>>> pendingFreeze;  // set if a freeze begins with the next frame
     bool isUnfreezePending = false;
     bool isQuitting = false;

@@ -96,16 +96,16 @@ void Mixer::ApplyGain(Block& block, float startGain, float endGain) {
 
 void Mixer::MixBlock() {
     currentBlock = std::exchange(nextBlock, {});
-    const bool wasPaused = std::exchange(isNextBlockPaused, isPaused);
-    if (!wasPaused || !isNextBlockPaused) {
+    const bool wasPaused = std::exchange(isPausedInNextBlock, isPaused);
+    if (!wasPaused || !isPausedInNextBlock) {
         for (Voice& voice : voices) {
             if (voice.clip) MixVoice(nextBlock, voice);
         }
-        ApplyGain(nextBlock, wasPaused ? 0 : 1, isNextBlockPaused ? 0 : 1);
+        ApplyGain(nextBlock, wasPaused ? 0 : 1, isPausedInNextBlock ? 0 : 1);
     }
-    const float currentGainLimit = std::exchange(nextGainLimit, kPeak / std::max(PeakOf(nextBlock), kPeak));
+    const float currentGainLimit = std::exchange(nextBlockMaxGain, kPeak / std::max(PeakOf(nextBlock), kPeak));
     const float previousGain =
-        std::exchange(currentGain, std::min({currentGainLimit, nextGainLimit, kRecovery * currentGain}));
+        std::exchange(currentGain, std::min({currentGainLimit, nextBlockMaxGain, kRecovery * currentGain}));
     ApplyGain(currentBlock, previousGain, currentGain);
     blockPosition = 0;
 }

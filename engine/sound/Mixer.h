@@ -41,10 +41,10 @@ private:
     std::mutex mutex;
     std::array<Voice, kMaxVoices> voices;
     int lastVoiceId = -1;
-    bool isPaused = false, isNextBlockPaused = false;
+    bool isPaused = false, isPausedInNextBlock = false;
     // The limiter looks one block ahead, so that it can lower the gain before a peak.
     Block nextBlock{}, currentBlock{};
-    float nextGainLimit = 1, currentGain = 1;
+    float nextBlockMaxGain = 1, currentGain = 1;
     size_t blockPosition = kBlockSize;
 };
 

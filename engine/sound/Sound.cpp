@@ -45,11 +45,11 @@ void SoundSource::PlayClip(std::string_view address, float relativeVolume, bool 
     SoundSystem& sounds = GetWorld().GetService<SoundSystem>();
     const auto soundClip = IsActive() ? sounds.GetClip(address) : nullptr;
     if (!soundClip) return;
-    std::erase_if(voices, [&](const Voice& voice) { return voice.endTime <= sounds.PlaybackTime(); });
+    std::erase_if(voices, [&](const Voice& voice) { return voice.endTime <= sounds.ClockTime(); });
     const bool isLoop = loops && !isOneShot;
     const int voiceId = sounds.Device() ? sounds.Device()->Play(soundClip, volume * relativeVolume, isLoop) : 0;
     const double endTime =
-        isLoop ? std::numeric_limits<double>::infinity() : sounds.PlaybackTime() + soundClip->Duration();
+        isLoop ? std::numeric_limits<double>::infinity() : sounds.ClockTime() + soundClip->Duration();
     voices.push_back({voiceId, endTime, relativeVolume, isOneShot});
 }
 
@@ -78,7 +78,7 @@ void SoundSource::SetVolume(float newVolume) {
 
 bool SoundSource::IsPlaying() const {
     if (voices.empty()) return false;
-    const double now = GetWorld().GetService<SoundSystem>().PlaybackTime();
+    const double now = GetWorld().GetService<SoundSystem>().ClockTime();
     return std::ranges::any_of(voices, [now](const Voice& voice) { return voice.endTime > now; });
 }
 
@@ -86,7 +86,7 @@ bool SoundSource::IsPlaying() const {
 
 SoundSystem::SoundSystem(World& world) : world(world) {
     world.AddCallback(Phase::Input, [this] {
-        if (!isPaused && !this->world.IsPaused()) playbackTime += Clock::kFrameTime;
+        if (!isPaused && !this->world.IsPaused()) clockTime += Clock::kFrameTime;
     });
     world.pauseChanged.Subscribe(this, [this](bool) { SetPaused(isPaused); });
 }
@@ -114,7 +114,7 @@ SoundSystem::ClipEntry& SoundSystem::FindOrLoadClip(std::string_view address) {
 
 bool SoundSystem::Preload(std::string_view address) {
     const ClipEntry& entry = FindOrLoadClip(address);
-    return !entry.decodeJob || world.waitsForWorkers || world.threadPool.IsDone(*entry.decodeJob);
+    return !entry.decodeJob || world.framesWaitForWorkers || world.threadPool.IsDone(*entry.decodeJob);
 }
 
 std::shared_ptr<const SoundClip> SoundSystem::GetClip(std::string_view address) {

@@ -73,7 +73,7 @@ public:
 private:
     struct Voice {
         int id;
-        double endTime;  // when the sound ends, on the clock of SoundSystem::PlaybackTime(); infinity for a loop
+        double endTime;  // when the sound ends, on the clock of SoundSystem::ClockTime(); infinity for a loop
         float relativeVolume;
         bool isOneShot;
     };
@@ -101,7 +101,7 @@ public:
     /// Pauses or resumes all sounds. Sounds also pause while the app is paused.
     void SetPaused(bool value);
     /// The current time of the sound clock, in seconds. The clock stops while sounds are paused.
-    double PlaybackTime() const { return playbackTime; }
+    double ClockTime() const { return clockTime; }
 
     /// Opens the speakers. Returns nullptr if there are none.
     static std::unique_ptr<SoundDevice> OpenDefaultDevice();
@@ -115,7 +115,7 @@ private:
     };
     ClipEntry& FindOrLoadClip(std::string_view address);
     std::map<std::string, ClipEntry, std::less<>> clips;
-    double playbackTime = 0;
+    double clockTime = 0;
     bool isPaused = false;  // by the game; sounds also pause while the app is paused
 };
 

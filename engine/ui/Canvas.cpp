@@ -93,7 +93,7 @@ float Canvas::ScaleFactor() const {
 void Canvas::FitToView() {
     if (space == CanvasSpace::World || IsNested()) return;
     Object& object = GetObject();
-    LayoutRect& rect = object.AddRect();
+    LayoutRect& rect = object.AddLayoutRect();
     const Camera* viewCamera = CameraOf(*this);
     const Vec2 pixels = GetWorld().GetService<Screen>().size;
     const float scale = PixelsPerUnit(*this, pixels);
@@ -161,7 +161,7 @@ const CanvasSystem::ClipRegion& CanvasSystem::AddClipRegion(const Object& object
         clipRegionCount == clipRegions.size() ? clipRegions.emplace_back() : clipRegions[clipRegionCount];
     ++clipRegionCount;
     clip.object = &object;
-    clip.area = object.GetRect()->LocalArea();
+    clip.area = object.GetLayoutRect()->LocalRect();
     const Mat4 toLocal = glm::inverse(object.WorldMatrix());
     if (outerClip) {  // if the clips are rotated relative to each other, uses the bounding box of the outer one
         const Mat4 fromOuter = toLocal * outerClip->object->WorldMatrix();
@@ -208,7 +208,7 @@ void CanvasSystem::CollectGraphicsInTree(const Object& object, InheritedState in
         childOffset += graphic->ChildOffset();
     }
     if (childOffset != Vec2(0)) inherited.offset += Vec3(object.WorldMatrix() * Vec4(childOffset, 0, 0));
-    if (const Clip2D* clip = object.Get<Clip2D>(); clip && clip->IsActive() && object.GetRect()) {
+    if (const Clip2D* clip = object.Get<Clip2D>(); clip && clip->IsActive() && object.GetLayoutRect()) {
         inherited.clipRegion = &AddClipRegion(object, inherited.clipRegion);
     }
     for (const Object* child : object.Children()) CollectGraphicsInTree(*child, inherited);
@@ -224,7 +224,7 @@ void CanvasSystem::CollectGraphics(const Camera* cameraFilter) {
         const Camera* camera = CameraOf(canvas);
         const float narrowing = camera && !camera->isOrthographic ? canvas.ScaleFactor() / canvas.cameraDistance : 0;
         if (canvas.space != CanvasSpace::World)
-            inherited.screenClipRegion = &AddClipRegion(canvas.GetObject(), nullptr, narrowing);
+            inherited.canvasClipRegion = &AddClipRegion(canvas.GetObject(), nullptr, narrowing);
         CollectGraphicsInTree(canvas.GetObject(), inherited);
     });
     if (!cameraFilter) paintedCanvases.resize(canvasCount);  // a single camera only sees some canvases
@@ -241,7 +241,7 @@ void CanvasSystem::CollectGraphics(const Camera* cameraFilter) {
 
 /// Whether a graphic is completely clipped or off screen, so that it doesn't have to be painted.
 bool CanvasSystem::IsHidden(const CollectedGraphic& item) {
-    const Area reach = item.graphic->VisualBounds();
+    const Rect reach = item.graphic->VisualBounds();
     const Mat4& toWorld = item.graphic->GetObject().WorldMatrix();
     std::array<Vec4, 4> corners;
     for (size_t i = 0; const Vec2 share : {Vec2(0, 0), Vec2(0, 1), Vec2(1, 0), Vec2(1, 1)}) {
@@ -252,7 +252,7 @@ bool CanvasSystem::IsHidden(const CollectedGraphic& item) {
                    return std::ranges::all_of(corners, [&](const Vec4& corner) { return glm::dot(plane, corner) < 0; });
                });
     };
-    return isOutside(item.clipRegion) || isOutside(item.screenClipRegion);
+    return isOutside(item.clipRegion) || isOutside(item.canvasClipRegion);
 }
 
 const std::vector<PaintedCanvas>& CanvasSystem::PaintCanvases(const Camera* cameraFilter) {
@@ -286,8 +286,8 @@ Graphic* CanvasSystem::HitTest(Vec2 screenPoint) {
     const auto isUnder = [&](const CollectedGraphic& item) {
         const Object& object = item.graphic->GetObject();
         if (!RectContains(object, screenPoint)) return false;
-        const Vec2 point = ScreenToRect(object, screenPoint);
-        if (item.clipRegion && !item.clipRegion->area.Contains(ScreenToRect(*item.clipRegion->object, screenPoint)))
+        const Vec2 point = ScreenToLocal(object, screenPoint);
+        if (item.clipRegion && !item.clipRegion->area.Contains(ScreenToLocal(*item.clipRegion->object, screenPoint)))
             return false;
         return item.graphic->ContainsPoint(point);
     };
@@ -311,7 +311,7 @@ const Camera* ViewingCameraOf(const Object& object) {
 }
 }  // namespace
 
-Vec2 ScreenToRect(const Object& object, Vec2 screenPoint) {
+Vec2 ScreenToLocal(const Object& object, Vec2 screenPoint) {
     // Returned if the ray through `screenPoint` misses the object's plane. No rectangle contains this point.
     constexpr Vec2 kNowhere(1e9f);
     const Camera* camera = ViewingCameraOf(object);
@@ -323,32 +323,33 @@ Vec2 ScreenToRect(const Object& object, Vec2 screenPoint) {
     return camera && distance < 0 ? kNowhere : Vec2(origin + direction * distance);
 }
 
-Vec2 RectToScreen(const Object& object, Vec2 localPoint) {
+Vec2 LocalToScreen(const Object& object, Vec2 localPoint) {
     const Vec3 world = object.PointToWorld({localPoint, 0});
     const Camera* camera = ViewingCameraOf(object);
     return camera ? Vec2(camera->WorldToScreen(world)) : Vec2(world);
 }
 
 bool RectContains(const Object& object, Vec2 screenPoint) {
-    return object.GetRect() && object.GetRect()->LocalArea().Contains(ScreenToRect(object, screenPoint));
+    return object.GetLayoutRect() && object.GetLayoutRect()->LocalRect().Contains(ScreenToLocal(object, screenPoint));
 }
 
-Area ScreenBounds(const Object& object) {
-    const Area area = object.GetRect()->LocalArea();
+Rect ScreenBounds(const Object& object) {
+    const Rect area = object.GetLayoutRect()->LocalRect();
     Vec2 low(std::numeric_limits<float>::max()), high(-low);
     for (const Vec2 share : {Vec2(0, 0), Vec2(0, 1), Vec2(1, 0), Vec2(1, 1)}) {
-        const Vec2 corner = RectToScreen(object, area.min + area.size * share);
+        const Vec2 corner = LocalToScreen(object, area.min + area.size * share);
         low = glm::min(low, corner);
         high = glm::max(high, corner);
     }
     return {low, high - low};
 }
 
-Area VisibleScreenBounds(const Object& object) {
-    Area visible = ScreenBounds(object);
+Rect VisibleScreenBounds(const Object& object) {
+    Rect visible = ScreenBounds(object);
     for (const Object* ancestor = object.Parent(); ancestor; ancestor = ancestor->Parent()) {
         const Clip2D* clip = ancestor->Get<Clip2D>();
-        if (clip && clip->IsActive() && ancestor->GetRect()) visible = Intersection(visible, ScreenBounds(*ancestor));
+        if (clip && clip->IsActive() && ancestor->GetLayoutRect())
+            visible = Intersection(visible, ScreenBounds(*ancestor));
     }
     return visible;
 }

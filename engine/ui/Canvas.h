@@ -79,7 +79,7 @@ private:
     /// A clipping rectangle in the local coordinates of `object`.
     struct ClipRegion {
         const Object* object = nullptr;
-        Area area;
+        Rect area;
         std::shared_ptr<ClipPlanes> clipPlanes = std::make_shared<ClipPlanes>();
     };
     struct InheritedState {
@@ -88,7 +88,7 @@ private:
         bool receivesPointerEvents = true;
         Vec3 offset{0};
         const ClipRegion* clipRegion = nullptr;
-        const ClipRegion* screenClipRegion = nullptr;  // nullptr for canvases in the world
+        const ClipRegion* canvasClipRegion = nullptr;  // nullptr for canvases in the world
     };
     struct CollectedGraphic : InheritedState {
         const Graphic* graphic;
@@ -113,13 +113,13 @@ private:
 
 // Converts a screen point, in pixels from the lower left, to the object's local coordinates, in layout units from its
 // pivot.
-Vec2 ScreenToRect(const Object& object, Vec2 screenPoint);
-Vec2 RectToScreen(const Object& object, Vec2 localPoint);
+Vec2 ScreenToLocal(const Object& object, Vec2 screenPoint);
+Vec2 LocalToScreen(const Object& object, Vec2 localPoint);
 bool RectContains(const Object& object, Vec2 screenPoint);
 
 /// The bounding box of an object on the screen, in pixels. Includes parts that are clipped.
-Area ScreenBounds(const Object& object);
+Rect ScreenBounds(const Object& object);
 /// The bounding box of an object's visible part on the screen, in pixels. Parts clipped by a Clip2D aren't included.
-Area VisibleScreenBounds(const Object& object);
+Rect VisibleScreenBounds(const Object& object);
 
 }  // namespace Corvane::Engine

@@ -29,12 +29,12 @@ bool Control::IsInteractable() const {
 
 void Button::Describe(Type<Button>& type) {
     type.Base<Control>();
-    type.Fields<&Button::click>();
+    type.Field("click", &Button::clickActions);
 }
 
 void Button::Click() {
     if (!IsInteractable()) return;
-    InvokeAll(click, GetObject());
+    InvokeAll(clickActions, GetObject());
     clicked.Raise();
 }
 
@@ -47,26 +47,28 @@ void Button::Update() {
     Panel* face = GetObject().Get<Panel>();
     if (!face) return;
     const float time = GetWorld().clock.RealDeltaTime();
-    face->pressDepth = IsPressed() ? MoveTowards(face->pressDepth, 1, time / kSecondsDown)
-                                   : MoveTowards(face->pressDepth, 0, time / kSecondsUp);
+    face->pressFraction = IsPressed() ? MoveTowards(face->pressFraction, 1, time / kSecondsDown)
+                                      : MoveTowards(face->pressFraction, 0, time / kSecondsUp);
 }
 
 // ---- Toggle ----
 
 void Toggle::Describe(Type<Toggle>& type) {
     type.Base<Control>();
-    type.Fields<&Toggle::isOn, &Toggle::mark, &Toggle::change>();
+    type.Fields<&Toggle::isOn>();
+    type.Field("mark", &Toggle::checkmark);
+    type.Field("change", &Toggle::changeActions);
 }
 
 void Toggle::SetOn(bool value, bool shouldNotify) {
     const bool hasChanged = std::exchange(isOn, value) != value;
     UpdateCheckmark();
     if (!hasChanged || !shouldNotify) return;
-    InvokeAll(change, GetObject());
+    InvokeAll(changeActions, GetObject());
     valueChanged.Raise(isOn);
 }
 
-void Toggle::UpdateCheckmark() { mark->SetActive(isOn); }
+void Toggle::UpdateCheckmark() { checkmark->SetActive(isOn); }
 void Toggle::OnEnable() { UpdateCheckmark(); }
 void Toggle::OnPointerClick(const PointerEvent&) {
     if (!WasDisabledOnPress() && IsInteractable()) SetOn(!isOn);
@@ -76,31 +78,31 @@ void Toggle::OnPointerClick(const PointerEvent&) {
 
 void Slider::Describe(Type<Slider>& type) {
     type.Base<Control>();
-    type.Fields<&Slider::value, &Slider::minValue, &Slider::maxValue, &Slider::isInteger>();
+    type.Fields<&Slider::value, &Slider::minValue, &Slider::maxValue, &Slider::hasIntegerValue>();
     type.Field("fill", &Slider::fill).MarkOptional();
     type.Field("knob", &Slider::knob).MarkOptional();
-    type.Fields<&Slider::change>();
+    type.Field("change", &Slider::changeActions);
 }
 
 void Slider::SetValue(float newValue, bool shouldNotify) {
-    newValue = std::clamp(isInteger ? std::round(newValue) : newValue, std::min(minValue, maxValue),
+    newValue = std::clamp(hasIntegerValue ? std::round(newValue) : newValue, std::min(minValue, maxValue),
                           std::max(minValue, maxValue));
     const bool hasChanged = std::exchange(value, newValue) != newValue;
     UpdateView();
     if (!hasChanged || !shouldNotify) return;
-    InvokeAll(change, GetObject());
+    InvokeAll(changeActions, GetObject());
     valueChanged.Raise(value);
 }
 
 void Slider::UpdateView() {
     const float share = InverseLerp(minValue, maxValue, value);
-    if (fill && fill->GetRect()) fill->GetRect()->SetAnchors({0, 0}, {share, 1});
-    if (knob && knob->GetRect()) knob->GetRect()->SetAnchor({share, 0.5f});
+    if (fill && fill->GetLayoutRect()) fill->GetLayoutRect()->SetAnchors({0, 0}, {share, 1});
+    if (knob && knob->GetLayoutRect()) knob->GetLayoutRect()->SetAnchor({share, 0.5f});
 }
 
 void Slider::SetValueAt(Vec2 screenPoint) {
-    const Area area = GetObject().GetRect()->LocalArea();
-    const float share = Clamp01((ScreenToRect(GetObject(), screenPoint).x - area.min.x) / std::max(area.size.x, 1.0f));
+    const Rect area = GetObject().GetLayoutRect()->LocalRect();
+    const float share = Clamp01((ScreenToLocal(GetObject(), screenPoint).x - area.min.x) / std::max(area.size.x, 1.0f));
     SetValue(std::lerp(minValue, maxValue, share));
 }
 
@@ -119,8 +121,8 @@ void Draggable::Describe(Type<Draggable>&) {}
 
 void Draggable::MoveWithFinger(Vec2 from, Vec2 to) {
     const Object* parent = GetObject().Parent();
-    LayoutRect* rect = GetObject().GetRect();
-    if (rect && parent) rect->SetPosition(rect->Position() + ScreenToRect(*parent, to) - ScreenToRect(*parent, from));
+    LayoutRect* rect = GetObject().GetLayoutRect();
+    if (rect && parent) rect->SetPosition(rect->Position() + ScreenToLocal(*parent, to) - ScreenToLocal(*parent, from));
 }
 
 void Draggable::OnBeginDrag(const PointerEvent& event) {

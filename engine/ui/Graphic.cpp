@@ -15,16 +15,16 @@ const ComponentRegistration<TouchCatcher> kTouchCatcher;
 void Graphic::Describe(Type<Graphic>& type) { type.Fields<&Graphic::color, &Graphic::receivesPointerEvents>(); }
 
 Vec2 Graphic::PreferredSize() const {
-    const LayoutRect* rect = GetObject().GetRect();
+    const LayoutRect* rect = GetObject().GetLayoutRect();
     return rect ? rect->Size() : Vec2(0);
 }
 
-Area Graphic::VisualBounds() const {
-    const LayoutRect* rect = GetObject().GetRect();
-    return rect ? rect->LocalArea() : Area{};
+Rect Graphic::VisualBounds() const {
+    const LayoutRect* rect = GetObject().GetLayoutRect();
+    return rect ? rect->LocalRect() : Rect{};
 }
 
-void Graphic::AddQuad(QuadBatch& batch, const Area& area, const Area& uv, Color tint) const {
+void Graphic::AddQuad(QuadBatch& batch, const Rect& area, const Rect& uv, Color tint) const {
     const Mat4& toWorld = GetObject().WorldMatrix();
     static constexpr Vec2 kCorners[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
     for (const Vec2 corner : kCorners) {
@@ -51,19 +51,19 @@ void Image::Describe(Type<Image>& type) {
 }
 
 void Image::SetSprite(Asset<Picture> value) {
-    const auto previous = std::exchange(customSprite, nullptr);
+    const auto previous = std::exchange(spriteOverride, nullptr);
     if (value == sprite && sprite.Get()) return;
     sprite.SwitchTo(std::move(value), previous, true);
 }
 
-void Image::SetCustomSprite(std::shared_ptr<const Picture> value) { customSprite = std::move(value); }
+void Image::SetSpriteOverride(std::shared_ptr<const Picture> value) { spriteOverride = std::move(value); }
 
 void Image::OnEnable() {
     if (sprite.IsSet() && !sprite.Get()) sprite.StartLoading(true);
 }
 
 std::shared_ptr<const Picture> Image::CurrentSprite() const {
-    return customSprite ? customSprite : sprite.DisplayedValue();
+    return spriteOverride ? spriteOverride : sprite.ValueOrPlaceholder();
 }
 
 Vec2 Image::PreferredSize() const {
@@ -73,13 +73,13 @@ Vec2 Image::PreferredSize() const {
 
 /// Paints the image. If it is still loading, gives it priority, because it is visible now.
 void Image::Paint(DrawList& list, Color tint) const {
-    if (!customSprite && !sprite.Get()) sprite.Prioritize();
+    if (!spriteOverride && !sprite.Get()) sprite.Prioritize();
     const auto picture = CurrentSprite();
-    if (!picture || picture->width <= 0 || !GetObject().GetRect()) return;
+    if (!picture || picture->width <= 0 || !GetObject().GetLayoutRect()) return;
     QuadBatch& batch = list.AddBatch(QuadBatch::Kind::Picture);
     batch.picture = picture;
     batch.desaturation = Clamp01(desaturation);
-    Area area = GetObject().GetRect()->LocalArea();
+    Rect area = GetObject().GetLayoutRect()->LocalRect();
     if (keepsAspect) {
         const Vec2 size = picture->Size() * std::min(area.size.x / picture->Size().x, area.size.y / picture->Size().y);
         area = {area.Center() - size * 0.5f, size};
@@ -87,7 +87,7 @@ void Image::Paint(DrawList& list, Color tint) const {
     const Color tintedColor = color * tint;
     switch (fill) {
         case ImageFill::Simple:
-            if (radius > 0) batch.sizeToRadiusRatio = area.size / (2 * radius);
+            if (radius > 0) batch.halfSizeInCornerRadii = area.size / (2 * radius);
             return AddQuad(batch, area, {{0, 0}, {1, 1}}, tintedColor);
         case ImageFill::Tiled:
             return PaintTiled(batch, *picture, area, tintedColor);
@@ -96,7 +96,7 @@ void Image::Paint(DrawList& list, Color tint) const {
     }
 }
 
-void Image::PaintTiled(QuadBatch& batch, const Picture& picture, const Area& area, Color tintedColor) const {
+void Image::PaintTiled(QuadBatch& batch, const Picture& picture, const Rect& area, Color tintedColor) const {
     const Vec2 tile = picture.Size();
     for (float y = 0; y < area.size.y; y += tile.y) {
         for (float x = 0; x < area.size.x; x += tile.x) {
@@ -107,7 +107,7 @@ void Image::PaintTiled(QuadBatch& batch, const Picture& picture, const Area& are
     }
 }
 
-void Image::PaintRadial(QuadBatch& batch, const Area& area, Color tintedColor) const {
+void Image::PaintRadial(QuadBatch& batch, const Rect& area, Color tintedColor) const {
     // Approximate the sector by a fan of triangles, clockwise from the top. Each triangle reaches the edge of the
     // rectangle.
     constexpr int kSlices = 64;
@@ -148,31 +148,31 @@ void Panel::SetStyleName(std::string name) {
 
 Vec2 Panel::VisualMargin() const {
     return Vec2(style.shadowSize + 2) + glm::abs(style.shadowOffset) * (style.shadowSize > 0 ? 1.0f : 0.0f) +
-           Vec2(std::abs(style.slant), 0);
+           Vec2(std::abs(style.slantOffset), 0);
 }
 
-Area Panel::VisualBounds() const {
-    const Area area = Graphic::VisualBounds();
+Rect Panel::VisualBounds() const {
+    const Rect area = Graphic::VisualBounds();
     return {area.min - VisualMargin(), area.size + VisualMargin() * 2.0f};
 }
 
 void Panel::Paint(DrawList& list, Color tint) const {
-    if (!GetObject().GetRect() || visibleFraction <= 0) return;
-    Area area = GetObject().GetRect()->LocalArea();
+    if (!GetObject().GetLayoutRect() || visibleFraction <= 0) return;
+    Rect area = GetObject().GetLayoutRect()->LocalRect();
     if (visibleFraction < 1)
         area.size.x = std::max(area.size.x * visibleFraction, std::min(2 * style.radius, area.size.y));
-    const float down = style.lipHeight * pressDepth;
+    const float down = style.bottomEdgeHeight * pressFraction;
     area.size.y -= down;
     QuadBatch& batch = list.AddBatch(QuadBatch::Kind::Panel);
     batch.panelStyle = style;
-    batch.panelStyle.lipHeight -= down;
+    batch.panelStyle.bottomEdgeHeight -= down;
     batch.panelSize = area.size;
     AddPanel(batch, area.Center(), area.size * 0.5f + VisualMargin(), {1, 0}, {0, 1}, color * tint);
 }
 
 bool Panel::ContainsPoint(Vec2 point) const {
     // Ignore touches outside the rounded corners.
-    const Area area = GetObject().GetRect()->LocalArea();
+    const Rect area = GetObject().GetLayoutRect()->LocalRect();
     const float radius = std::min({style.radius, area.size.x / 2, area.size.y / 2});
     const Vec2 beyond = glm::abs(point - area.Center()) - area.size * 0.5f + radius;
     return glm::length(glm::max(beyond, Vec2(0))) <= radius || radius <= 0;
@@ -202,12 +202,12 @@ void BlurredScreen::LateUpdate() {
 
 void BlurredScreen::Paint(DrawList& list, Color tint) const {
     const Canvas* canvas = GetObject().GetInParents<Canvas>();
-    if (!snapshot || !canvas || !GetObject().GetRect()) return;
+    if (!snapshot || !canvas || !GetObject().GetLayoutRect()) return;
     QuadBatch& batch = list.AddBatch(QuadBatch::Kind::Picture);
     batch.picture = list.blurredBackdrop = snapshot;
     // Find the part of the screen that this graphic covers.
     const Object& screen = canvas->RootCanvas().GetObject();
-    const Area whole = screen.GetRect()->LocalArea(), own = GetObject().GetRect()->LocalArea();
+    const Rect whole = screen.GetLayoutRect()->LocalRect(), own = GetObject().GetLayoutRect()->LocalRect();
     const Mat4 toScreen = glm::inverse(screen.WorldMatrix()) * GetObject().WorldMatrix();
     const Vec2 low = (Vec2(toScreen * Vec4(own.min, 0, 1)) - whole.min) / whole.size;
     const Vec2 high = (Vec2(toScreen * Vec4(own.Max(), 0, 1)) - whole.min) / whole.size;

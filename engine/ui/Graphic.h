@@ -19,7 +19,7 @@ public:
     /// Hit test: whether a point in the graphic's rectangle is also inside its visible shape.
     virtual bool ContainsPoint(Vec2 /*localPoint*/) const { return true; }
     /// The bounds of everything that the graphic paints, including its shadow, in layout units from the pivot.
-    virtual Area VisualBounds() const;
+    virtual Rect VisualBounds() const;
     /// The natural size of the graphic's content, such as an image or a text.
     virtual Vec2 PreferredSize() const;
     /// The offset that the graphic adds to its object's children, in layout units. For example, a pressed button moves
@@ -29,7 +29,7 @@ public:
 protected:
     /// Adds a quad. `area` is its position in layout units from the pivot, and `uv` is the part of the texture that it
     /// shows.
-    void AddQuad(QuadBatch& batch, const Area& area, const Area& uv, Color color) const;
+    void AddQuad(QuadBatch& batch, const Rect& area, const Rect& uv, Color color) const;
     /// Adds a panel, which may be rotated. `halfSize` is half of its size, measured along the axes `right` and `up`.
     void AddPanel(QuadBatch& batch, Vec2 center, Vec2 halfSize, Vec2 right, Vec2 up, Color color) const;
 };
@@ -44,7 +44,7 @@ public:
     const Asset<Picture>& Sprite() const { return sprite; }
     void SetSprite(Asset<Picture> value);
     /// Displays a generated image, such as a render or a painted kit.
-    void SetCustomSprite(std::shared_ptr<const Picture> value);
+    void SetSpriteOverride(std::shared_ptr<const Picture> value);
     void SetSprite(std::string_view address) { SetSprite(Asset<Picture>(std::string(address))); }
 
     ImageFill fill = ImageFill::Simple;
@@ -53,17 +53,19 @@ public:
     float desaturation = 0;  ///< desaturation from 0 to 1, for example for locked items
     float radius = 0;        ///< corner radius of a simple image, in layout units
 
-    void OnCopy(const Component& original) override { customSprite = static_cast<const Image&>(original).customSprite; }
+    void OnCopy(const Component& original) override {
+        spriteOverride = static_cast<const Image&>(original).spriteOverride;
+    }
     void OnEnable() override;
     void Paint(DrawList& list, Color tint) const override;
     Vec2 PreferredSize() const override;
 
 private:
-    void PaintTiled(QuadBatch& batch, const Picture& picture, const Area& area, Color tintedColor) const;
-    void PaintRadial(QuadBatch& batch, const Area& area, Color tintedColor) const;
+    void PaintTiled(QuadBatch& batch, const Picture& picture, const Rect& area, Color tintedColor) const;
+    void PaintRadial(QuadBatch& batch, const Rect& area, Color tintedColor) const;
     std::shared_ptr<const Picture> CurrentSprite() const;
     Asset<Picture> sprite;
-    std::shared_ptr<const Picture> customSprite;
+    std::shared_ptr<const Picture> spriteOverride;
 };
 
 /// A rounded rectangle with a gradient, also used for bars and discs. It is drawn by a shader, so it stays sharp at any
@@ -77,12 +79,12 @@ public:
     std::string StyleName() const { return styleName; }
     void SetStyleName(std::string name);
     float visibleFraction = 1;  ///< visible fraction of its width, for bars
-    float pressDepth = 0;       ///< how far it is pressed down onto its lip, together with its children, 0 to 1
+    float pressFraction = 0;    ///< how far it is pressed down onto its lip, together with its children, 0 to 1
 
     void Paint(DrawList& list, Color tint) const override;
-    Area VisualBounds() const override;
+    Rect VisualBounds() const override;
     bool ContainsPoint(Vec2 localPoint) const override;
-    Vec2 ChildOffset() const override { return {0, -style.lipHeight * pressDepth}; }
+    Vec2 ChildOffset() const override { return {0, -style.bottomEdgeHeight * pressFraction}; }
 
 private:
     Vec2 VisualMargin() const;  // margin for the shadow and the slant
@@ -145,7 +147,7 @@ public:
     Vec2 CursorPosition(size_t characterIndex) const;
 
     void Paint(DrawList& list, Color tint) const override;
-    Area VisualBounds() const override;
+    Rect VisualBounds() const override;
 
 private:
     TextSettings LayoutSettings() const;

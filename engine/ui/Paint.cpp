@@ -4,10 +4,11 @@ namespace Corvane::Engine {
 
 void PanelStyle::Describe(Type<PanelStyle>& type) {
     type.Fields<&PanelStyle::topColor, &PanelStyle::middleColor, &PanelStyle::bottomColor, &PanelStyle::gradientAngle,
-                &PanelStyle::hasRadialGradient, &PanelStyle::gradientCenter, &PanelStyle::radius, &PanelStyle::slant,
-                &PanelStyle::borderWidth, &PanelStyle::borderColor, &PanelStyle::highlightStrength,
-                &PanelStyle::lipHeight, &PanelStyle::lipColor, &PanelStyle::glossStrength, &PanelStyle::bandStrength,
-                &PanelStyle::shadowSize, &PanelStyle::shadowOffset, &PanelStyle::shadowColor>();
+                &PanelStyle::hasRadialGradient, &PanelStyle::gradientCenter, &PanelStyle::radius,
+                &PanelStyle::slantOffset, &PanelStyle::borderWidth, &PanelStyle::borderColor,
+                &PanelStyle::topHighlightStrength, &PanelStyle::bottomEdgeHeight, &PanelStyle::bottomEdgeColor,
+                &PanelStyle::glossStrength, &PanelStyle::stripeStrength, &PanelStyle::shadowSize,
+                &PanelStyle::shadowOffset, &PanelStyle::shadowColor>();
 }
 
 void TextEffect::Describe(Type<TextEffect>& type) {
@@ -24,20 +25,20 @@ QuadBatch& DrawList::AddBatch(QuadBatch::Kind kind) {
     next.glyphs.clear();
     next.vertices.clear();
     next.desaturation = 0;
-    next.sizeToRadiusRatio = Vec2(0);
+    next.halfSizeInCornerRadii = Vec2(0);
     next.clipPlanes = clipPlanes;
     return next;
 }
 
 namespace {
 
-Area AreaBetween(Vec2 low, Vec2 high) { return {low, high - low}; }
+Rect AreaBetween(Vec2 low, Vec2 high) { return {low, high - low}; }
 
 /// The bounding box of a panel in canvas coordinates, without its shadow.
-Area BodyOf(const QuadBatch& quads, const Mat4& worldToCanvas) {
+Rect BodyOf(const QuadBatch& quads, const Mat4& worldToCanvas) {
     const auto& corners = quads.vertices;
     // Add 1 unit for the panel's soft edge.
-    const Vec2 half = quads.panelSize * 0.5f + Vec2(std::abs(quads.panelStyle.slant) + 1, 1);
+    const Vec2 half = quads.panelSize * 0.5f + Vec2(std::abs(quads.panelStyle.slantOffset) + 1, 1);
     const Vec2 share = half / glm::max(corners[2].uv, Vec2(0.001f));
     const Vec2 center(worldToCanvas * Vec4((corners[0].position + corners[2].position) * 0.5f, 1));
     const Vec2 right(worldToCanvas * Vec4((corners[3].position - corners[0].position) * (share.x / 2), 0));
@@ -47,7 +48,7 @@ Area BodyOf(const QuadBatch& quads, const Mat4& worldToCanvas) {
 }
 
 /// The bounding box of the vertices in canvas coordinates.
-Area BoundsOf(const std::vector<QuadVertex>& vertices, const Mat4& worldToCanvas) {
+Rect BoundsOf(const std::vector<QuadVertex>& vertices, const Mat4& worldToCanvas) {
     if (vertices.empty()) return {};
     Vec2 low(std::numeric_limits<float>::max()), high(-low);
     for (const QuadVertex& vertex : vertices) {
@@ -58,20 +59,20 @@ Area BoundsOf(const std::vector<QuadVertex>& vertices, const Mat4& worldToCanvas
     return AreaBetween(low, high);
 }
 
-Area WithShadow(const Area& area, const QuadBatch& quads, float unit) {
+Rect WithShadow(const Rect& area, const QuadBatch& quads, float unit) {
     const Vec2 shadow = quads.kind == QuadBatch::Kind::Text ? quads.textEffect.shadowOffset * unit : Vec2(0);
     return AreaBetween(area.min + glm::min(shadow, Vec2(0)), area.Max() + glm::max(shadow, Vec2(0)));
 }
 
-Area CoveredBy(const QuadBatch& quads, const Mat4& worldToCanvas) {
+Rect CoveredBy(const QuadBatch& quads, const Mat4& worldToCanvas) {
     const bool isOnePanel = quads.kind == QuadBatch::Kind::Panel && quads.vertices.size() == 4;
     return isOnePanel ? BodyOf(quads, worldToCanvas) : WithShadow(BoundsOf(quads.vertices, worldToCanvas), quads, 1);
 }
 
 }  // namespace
 
-Area QuadScreenBounds(const QuadBatch& quads, const Mat4& worldToCanvas) {
-    const Area bounds = WithShadow(BoundsOf(quads.vertices, Mat4(1)), quads, 1 / glm::length(Vec3(worldToCanvas[0])));
+Rect QuadScreenBounds(const QuadBatch& quads, const Mat4& worldToCanvas) {
+    const Rect bounds = WithShadow(BoundsOf(quads.vertices, Mat4(1)), quads, 1 / glm::length(Vec3(worldToCanvas[0])));
     if (!quads.clipPlanes) return bounds;
     Vec2 low = bounds.min, high = bounds.Max();
     for (const Vec4& plane : std::span(*quads.clipPlanes).first(4)) {

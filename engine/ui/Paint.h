@@ -21,15 +21,15 @@ struct PanelStyle {
     bool hasRadialGradient = false;  ///< gradient from `center` outwards
     Vec2 gradientCenter{0};          ///< from (-1, -1) at the lower left to (1, 1) at the upper right
     float radius = 0;                ///< corner radius; a large radius makes a disc or a pill
-    float slant = 0;                 ///< how much further right the upper edge is than the lower one
+    float slantOffset = 0;           ///< how much further right the upper edge is than the lower one
     float borderWidth = 0;           ///< width of a line along the inner edge
     Color borderColor{1, 1, 1, 0.09f};
-    float highlightStrength = 0;  ///< strength of the highlight at the upper edge
-    float lipHeight = 0;          ///< height of the darker lip at the bottom, as on buttons
-    Color lipColor{0, 0, 0, 0.35f};
-    float glossStrength = 0;  ///< strength of a slanted highlight across the left part
-    float bandStrength = 0;   ///< strength of faint slanted bands, as on the backdrop
-    float shadowSize = 0;     ///< how far the soft shadow extends
+    float topHighlightStrength = 0;  ///< strength of the highlight at the upper edge
+    float bottomEdgeHeight = 0;      ///< height of the darker lip at the bottom, as on buttons
+    Color bottomEdgeColor{0, 0, 0, 0.35f};
+    float glossStrength = 0;   ///< strength of a slanted highlight across the left part
+    float stripeStrength = 0;  ///< strength of faint slanted bands, as on the backdrop
+    float shadowSize = 0;      ///< how far the soft shadow extends
     Vec2 shadowOffset{0, -8};
     Color shadowColor{0, 0, 0, 0.35f};
 
@@ -65,16 +65,16 @@ struct QuadBatch {
     PanelStyle panelStyle;
     Vec2 panelSize{0};  ///< without the margin for the shadow
     TextEffect textEffect;
-    float textSize = 0;
-    float desaturation = 0;     ///< desaturation of an image, 0 to 1
-    Vec2 sizeToRadiusRatio{0};  ///< half of an image's size, divided by its corner radius; 0: sharp corners
+    float fontSize = 0;
+    float desaturation = 0;         ///< desaturation of an image, 0 to 1
+    Vec2 halfSizeInCornerRadii{0};  ///< half of an image's size, divided by its corner radius; 0: sharp corners
     std::vector<QuadVertex> vertices;
-    Area coveredArea;  ///< in the plane of the canvas; for a panel its body, without the shadow
+    Rect coveredArea;  ///< in the plane of the canvas; for a panel its body, without the shadow
     std::shared_ptr<const ClipPlanes> clipPlanes;  ///< nullptr: visible everywhere
 };
 
 /// The screen area that the quads can cover, in pixels. Only valid for canvases in screen space.
-Area QuadScreenBounds(const QuadBatch& quads, const Mat4& worldToCanvas);
+Rect QuadScreenBounds(const QuadBatch& quads, const Mat4& worldToCanvas);
 
 /// A list of quads in drawing order. It reuses its memory, so that repainting an unchanged screen allocates nothing.
 class DrawList {

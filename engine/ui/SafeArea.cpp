@@ -15,7 +15,8 @@ Vec4 CoveredMargins(const Object& parent) {
     if (screen.insets == Vec4(0)) return Vec4(0);
     const Canvas* canvas = parent.GetInParents<Canvas>();
     if (!canvas || canvas->RootCanvas().space == CanvasSpace::World || parent.GetInParents<SafeArea>()) return Vec4(0);
-    const Vec2 unitsPerPixel = canvas->RootCanvas().GetObject().GetRect()->Size() / glm::max(screen.size, Vec2(1));
+    const Vec2 unitsPerPixel =
+        canvas->RootCanvas().GetObject().GetLayoutRect()->Size() / glm::max(screen.size, Vec2(1));
     return screen.insets * Vec4(unitsPerPixel, unitsPerPixel);
 }
 
@@ -36,12 +37,12 @@ void SafeArea::Describe(Type<SafeArea>& type) {
 void SafeArea::Fit() {
     const Object* parent = GetObject().Parent();
     if (!parent) return;
-    LayoutRect& rect = GetObject().AddRect();
+    LayoutRect& rect = GetObject().AddLayoutRect();
     Vec4 newMargins = CoveredMargins(*parent);
     const float scale = ScaleFor(*parent, maxUnitSize);
     if (scale < 1) {  // layout units become smaller, so more of them fit into the same area
         const Vec2 extraSize =
-            (parent->GetRect()->Size() - Vec2(newMargins) - Vec2(newMargins.z, newMargins.w)) * (1 / scale - 1);
+            (parent->GetLayoutRect()->Size() - Vec2(newMargins) - Vec2(newMargins.z, newMargins.w)) * (1 / scale - 1);
         newMargins -= Vec4(extraSize * rect.Pivot(), extraSize * (Vec2(1) - rect.Pivot()));
     }
     if (newMargins == margins) return;

@@ -8,10 +8,10 @@ const ComponentRegistration<ScrollView> kScrollView;
 const ComponentRegistration<ScrollWithGradients> kScrollWithGradients;
 
 /// The content's rectangle in the local coordinates of the view.
-Area ContentArea(const Object& content) {
-    const LayoutRect& rect = *content.GetRect();
+Rect ContentArea(const Object& content) {
+    const LayoutRect& rect = *content.GetLayoutRect();
     const Vec2 scale(content.LocalScale());
-    return {rect.PivotInParent() + rect.LocalArea().min * scale, rect.Size() * scale};
+    return {rect.PivotInParent() + rect.LocalRect().min * scale, rect.Size() * scale};
 }
 
 // Rubber-band effect: the further the content is dragged past its end, the less it follows the finger.
@@ -33,11 +33,11 @@ void ScrollView::Describe(Type<ScrollView>& type) {
 // ---- Position ----
 
 Vec2 ScrollView::ScrollRange() const {
-    return glm::max(ContentArea(*content).size - GetObject().GetRect()->Size(), Vec2(0));
+    return glm::max(ContentArea(*content).size - GetObject().GetLayoutRect()->Size(), Vec2(0));
 }
 
 Vec2 ScrollView::Overscroll() const {
-    const Area view = GetObject().GetRect()->LocalArea(), inner = ContentArea(*content);
+    const Rect view = GetObject().GetLayoutRect()->LocalRect(), inner = ContentArea(*content);
     const Vec2 low = inner.min - view.min, high = inner.Max() - view.Max();
     Vec2 gap(0);
     for (const int axis : {0, 1}) {
@@ -57,7 +57,7 @@ Vec2 ScrollView::NormalizedPosition() const {
     constexpr float kNear = 0.01f;  // tolerance in layout units, so that the ends are exactly 0 or 1
     Vec2 position(0, 1);
     const Vec2 range = ScrollRange();
-    const Vec2 hidden = GetObject().GetRect()->LocalArea().min - ContentArea(*content).min;
+    const Vec2 hidden = GetObject().GetLayoutRect()->LocalRect().min - ContentArea(*content).min;
     for (const int axis : {0, 1}) {
         if (range[axis] <= 0) continue;
         const bool isAtEnd = std::abs(hidden[axis] - range[axis]) < kNear;
@@ -69,16 +69,16 @@ Vec2 ScrollView::NormalizedPosition() const {
 void ScrollView::SetNormalizedPosition(Vec2 position) {
     velocity = Vec2(0);
     const Vec2 range = ScrollRange();
-    const Vec2 step = GetObject().GetRect()->LocalArea().min - position * range - ContentArea(*content).min;
+    const Vec2 step = GetObject().GetLayoutRect()->LocalRect().min - position * range - ContentArea(*content).min;
     for (const int axis : {0, 1}) {
         if (range[axis] > 0) MoveContent(axis, step[axis]);
     }
 }
 
 void ScrollView::MoveContent(int axis, float distance) {
-    Vec2 position = content->GetRect()->Position();
+    Vec2 position = content->GetLayoutRect()->Position();
     position[axis] += distance;
-    content->GetRect()->SetPosition(position);
+    content->GetLayoutRect()->SetPosition(position);
 }
 
 // ---- Dragging ----
@@ -89,9 +89,9 @@ void ScrollView::OnBeginDrag(const PointerEvent&) { isDragging = true; }
 void ScrollView::OnDrag(const PointerEvent& event) {
     if (!isDragging) return;
     const Object& object = GetObject();
-    const Vec2 step = ScreenToRect(object, event.position) - ScreenToRect(object, event.position - event.delta);
-    const Vec2 view = glm::max(object.GetRect()->Size(), Vec2(1));
-    const Vec2 before = content->GetRect()->Position();
+    const Vec2 step = ScreenToLocal(object, event.position) - ScreenToLocal(object, event.position - event.delta);
+    const Vec2 view = glm::max(object.GetLayoutRect()->Size(), Vec2(1));
+    const Vec2 before = content->GetLayoutRect()->Position();
     for (const int axis : {0, 1}) {
         if (!CanScroll(axis)) continue;
         const float gap = Overscroll()[axis];
@@ -99,7 +99,7 @@ void ScrollView::OnDrag(const PointerEvent& event) {
         const float pull = Overscroll()[axis];
         MoveContent(axis, RubberBand(pull, view[axis]) - pull);
     }
-    dragDelta += content->GetRect()->Position() - before;
+    dragDelta += content->GetLayoutRect()->Position() - before;
 }
 
 void ScrollView::OnEndDrag(const PointerEvent& event) {

@@ -9,7 +9,7 @@ const ComponentRegistration<StackLayout> kRow;
 Vec2 SizeOf(const Object& child, bool isVertical) {
     if (const StackLayout* row = child.Get<StackLayout>())
         return Vec2(row->PreferredWidth(), row->PreferredHeight()) * Vec2(child.LocalScale());
-    Vec2 size = child.GetRect()->Size();
+    Vec2 size = child.GetLayoutRect()->Size();
     if (const Text* text = child.Get<Text>()) {
         isVertical ? size.y = text->PreferredHeight() : size.x = text->PreferredWidth();
     }
@@ -19,7 +19,7 @@ Vec2 SizeOf(const Object& child, bool isVertical) {
 template <class Function>
 void ForEachVisible(const Object& row, Function&& function) {
     for (Object* child : row.Children()) {
-        if (child->IsLocallyActive() && !child->IsDestroyed() && child->GetRect()) function(*child);
+        if (child->IsLocallyActive() && !child->IsDestroyed() && child->GetLayoutRect()) function(*child);
     }
 }
 
@@ -44,7 +44,7 @@ Vec2 StackLayout::PreferredSize() const {
 }
 
 void StackLayout::ArrangeChildren() {
-    const Area area = GetObject().GetRect()->LocalArea();
+    const Rect area = GetObject().GetLayoutRect()->LocalRect();
     const Vec2 freeSpace = area.size - PreferredSize();
     const float share = align == Align::Left ? 0 : align == Align::Center ? 0.5f : 1;
     const int along = isVertical;
@@ -54,7 +54,7 @@ void StackLayout::ArrangeChildren() {
     ForEachVisible(GetObject(), [&](Object& child) {
         const float size = SizeOf(child, isVertical)[along];
         const float scale = child.LocalScale()[along];
-        LayoutRect& rect = *child.GetRect();
+        LayoutRect& rect = *child.GetLayoutRect();
         if (child.Get<Text>() && scale != 0) {
             Vec2 newSize = rect.Size();
             newSize[along] = size / scale;

@@ -39,13 +39,13 @@ void Text::SetStyleName(std::string name) {
 
 TextSettings Text::LayoutSettings() const {
     TextSettings settings{size, font, align, {}, wraps, 0, lineSpacing, ignoresTags, isUppercase, language};
-    if (const LayoutRect* rect = GetObject().GetRect(); rect && wraps) settings.availableSize.x = rect->Size().x;
+    if (const LayoutRect* rect = GetObject().GetLayoutRect(); rect && wraps) settings.availableSize.x = rect->Size().x;
     return settings;
 }
 
 const TextLayout& Text::Layout() const {
     TextSettings settings = LayoutSettings();
-    if (const LayoutRect* rect = GetObject().GetRect(); rect && minSize > 0) {
+    if (const LayoutRect* rect = GetObject().GetLayoutRect(); rect && minSize > 0) {
         settings.availableSize = rect->Size();
         settings.minFontSize = minSize;
     }
@@ -80,8 +80,8 @@ float Text::PreferredHeight() const {
 int Text::LineCount() const { return Layout().lineCount; }
 
 Vec2 Text::LayoutOrigin() const {
-    const LayoutRect* rect = GetObject().GetRect();
-    const Area area = rect ? rect->LocalArea() : Area{};
+    const LayoutRect* rect = GetObject().GetLayoutRect();
+    const Rect area = rect ? rect->LocalRect() : Rect{};
     const float down = (area.size.y - Layout().size.y) * float(alignY) / 2;
     return {area.min.x + area.size.x * AlignmentFactor(align), area.Max().y - down};
 }
@@ -91,7 +91,7 @@ Vec2 Text::CursorPosition(size_t characterIndex) const {
     return LayoutOrigin() + textLayout.cursorPositions[std::min(characterIndex, textLayout.cursorPositions.size() - 1)];
 }
 
-Area Text::VisualBounds() const {
+Rect Text::VisualBounds() const {
     const Vec2 textSize = Layout().size;
     const Vec2 lowerLeft = LayoutOrigin() - Vec2(textSize.x * AlignmentFactor(align), textSize.y);
     return {lowerLeft - Vec2(size), textSize + Vec2(size) * 2.0f};  // room for slanted letters, outlines and shadows
@@ -100,16 +100,16 @@ Area Text::VisualBounds() const {
 void Text::Paint(DrawList& list, Color tint) const {
     const Vec2 corner = LayoutOrigin();
     QuadBatch* batch = nullptr;
-    for (const TextLayout::Letter& letter : Layout().letters) {
+    for (const TextLayout::PositionedGlyph& letter : Layout().glyphs) {
         if (letter.glyph->outline.IsEmpty()) continue;
-        if (!batch || batch->font != letter.font || batch->textSize != letter.fontSize) {
+        if (!batch || batch->font != letter.font || batch->fontSize != letter.fontSize) {
             batch = &list.AddBatch(QuadBatch::Kind::Text);
             batch->font = letter.font;
             batch->textEffect = effect;
-            batch->textSize = letter.fontSize;
+            batch->fontSize = letter.fontSize;
         }
         const Vec2 origin = corner + letter.position;
-        const Area area{origin + letter.glyph->min * letter.fontSize,
+        const Rect area{origin + letter.glyph->min * letter.fontSize,
                         (letter.glyph->max - letter.glyph->min) * letter.fontSize};
         batch->glyphs.push_back(letter.glyph);
         const Color letterColor = letter.isColorFromTag ? letter.color.WithAlpha(letter.color.a * color.a) : color;

@@ -54,7 +54,7 @@ void TextField::BeginEditing() {
 
 void TextField::EndEditing() {
     if (!std::exchange(isEditing, false)) return;
-    isInputRejected = false;
+    wasLastInputRejected = false;
     auto& pointers = GetWorld().GetService<PointerInput>();
     if (pointers.FocusedObject() == &GetObject()) pointers.SetFocus(nullptr);
     UpdateView();
@@ -92,8 +92,8 @@ void TextField::InsertText(std::string_view typedText) {
         if (maxLength > 0 && CountCodePoints(content) >= size_t(maxLength)) break;
         if (!CanDisplay(character)) character = 0;
         if (filterCharacter && character) character = filterCharacter(content, cursorIndex, character);
-        isInputRejected = character < ' ';
-        if (isInputRejected) continue;
+        wasLastInputRejected = character < ' ';
+        if (wasLastInputRejected) continue;
         std::string bytes;
         AppendCodePoint(bytes, character);
         content.insert(ByteIndexOf(content, cursorIndex++), bytes);
@@ -115,7 +115,7 @@ void TextField::DeleteBackward() {
 size_t TextField::CursorIndexAt(Vec2 screenPoint) const {
     size_t nearest = CountCodePoints(content);
     if (!text) return nearest;
-    const float x = ScreenToRect(text->GetObject(), screenPoint).x;
+    const float x = ScreenToLocal(text->GetObject(), screenPoint).x;
     const auto distance = [&](size_t character) { return std::abs(text->CursorPosition(character).x - x); };
     for (size_t character = nearest; character-- > 0;) {
         if (distance(character) < distance(nearest)) nearest = character;
@@ -131,10 +131,10 @@ void TextField::Update() {
 
 void TextField::UpdateView() {
     if (hint) hint->SetActive(content.empty() && !isEditing);
-    if (rejectionHint) rejectionHint->SetActive(content.empty() && isInputRejected);
+    if (rejectionHint) rejectionHint->SetActive(content.empty() && wasLastInputRejected);
     if (!text) return;
     text->SetContent(content);
-    if (cursor && cursor->GetRect())
+    if (cursor && cursor->GetLayoutRect())
         cursor->SetPosition(text->GetObject().PointToWorld({text->CursorPosition(cursorIndex), 0}));
 }
 

@@ -66,7 +66,7 @@ public:
         settings = wanted;
         characters.clear();
         openTags.clear();
-        openTags.push_back({nullptr, {settings.font, settings.size, {}, false}});
+        openTags.push_back({nullptr, {settings.fontStyle, settings.size, {}, false}});
         for (size_t at = 0; at < text.size();) {
             if (!settings.ignoresTags && text.substr(at).starts_with("<<")) {
                 ++at;  // skips the first character of "<<"
@@ -101,7 +101,7 @@ public:
     }
 
     void PlaceLetters(TextLayout& layout) const {
-        layout.letters.clear();
+        layout.glyphs.clear();
         layout.cursorPositions.clear();
         float top = 0;
         for (const Line& line : lines) {
@@ -110,7 +110,7 @@ public:
             for (size_t i = line.begin; i < line.end; ++i) {
                 const auto& [codePoint, font, style, advance] = characters[i];
                 layout.cursorPositions.push_back(at);
-                layout.letters.push_back(
+                layout.glyphs.push_back(
                     {&font->GetGlyph(codePoint), font, at, style.size * scale, style.color, style.hasColor});
                 at.x += advance * scale;
             }
@@ -130,7 +130,7 @@ private:
         Style style;
     };
 
-    const Font& BaseFont() const { return World::Get().GetService<FontCache>().GetFont(settings.font); }
+    const Font& BaseFont() const { return World::Get().GetService<FontCache>().GetFont(settings.fontStyle); }
 
     void Add(std::string_view part) {
         const Style& style = openTags.back().style;

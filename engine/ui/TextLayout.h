@@ -17,7 +17,7 @@ constexpr float AlignmentFactor(Align align) { return float(align) / 2; }
 /// All settings that affect the layout of a text.
 struct TextSettings {
     float size = 32;
-    FontStyle font = FontStyle::Regular;
+    FontStyle fontStyle = FontStyle::Regular;
     Align align = Align::Left;
     Vec2 availableSize{
         0};  ///< available size; lines wrap at its width, or only at explicit line breaks if the width is 0
@@ -33,7 +33,7 @@ struct TextSettings {
 /// The result of LayOutText(): the letters and their positions. x is relative to the line's left end, middle or right
 /// end, depending on the alignment. y is 0 at the top and negative below.
 struct TextLayout {
-    struct Letter {
+    struct PositionedGlyph {
         const Glyph* glyph;
         const Font* font;
         Vec2 position;  ///< on the baseline
@@ -41,7 +41,7 @@ struct TextLayout {
         Color color;
         bool isColorFromTag;
     };
-    std::vector<Letter> letters;
+    std::vector<PositionedGlyph> glyphs;
     std::vector<Vec2> cursorPositions;  ///< before each character, and after the last one
     Vec2 size{0};
     float fontScale = 1;  ///< below 1 if the text was shrunk

@@ -34,12 +34,12 @@ private:
     bool isFingerOutside = false;
 };
 
-/// A button. When clicked, it runs the `click` actions defined in content files, and then raises `clicked`. Clones of
-/// the button get a copy of the actions.
+/// A button. When clicked, it runs the `clickActions` actions defined in content files, and then raises `clicked`.
+/// Clones of the button get a copy of the actions.
 class Button : public Control, public ClickHandler {
 public:
     static void Describe(Type<Button>& type);
-    std::vector<ActionCall> click;
+    std::vector<ActionCall> clickActions;
     Event<> clicked;
 
     void Click();
@@ -53,14 +53,14 @@ public:
     bool IsOn() const { return isOn; }
     void SetOn(bool value, bool shouldNotify = true);
     Event<bool> valueChanged;
-    std::vector<ActionCall> change;
+    std::vector<ActionCall> changeActions;
     void OnPointerClick(const PointerEvent&) override;
     void OnEnable() override;
 
 private:
     void UpdateCheckmark();
     bool isOn = false;
-    Ref<Object> mark;  // shown while the toggle is on
+    Ref<Object> checkmark;  // shown while the toggle is on
 };
 
 class Slider : public Control, public DragHandler {
@@ -69,9 +69,9 @@ public:
     float Value() const { return value; }
     void SetValue(float value, bool shouldNotify = true);
     float minValue = 0, maxValue = 1;
-    bool isInteger = false;
+    bool hasIntegerValue = false;
     Event<float> valueChanged;
-    std::vector<ActionCall> change;
+    std::vector<ActionCall> changeActions;
     void OnPointerDown(const PointerEvent&) override;
     void OnDrag(const PointerEvent&) override;
     void OnEnable() override;
@@ -119,7 +119,7 @@ private:
     size_t CursorIndexAt(Vec2 screenPoint) const;
     std::string content;
     size_t cursorIndex = 0;
-    bool isEditing = false, isInputRejected = false;
+    bool isEditing = false, wasLastInputRejected = false;
     Ref<Text> text;
     Ref<Object> cursor;
     Ref<Object> hint;           // shown while the field is empty and not being edited

@@ -79,7 +79,7 @@ AiTestPlayer::Task AiTestPlayer::CurrentTask() const {
     if (HasBall()) return Task::Dribble;
     if (IsPursuingBall()) return BallController::Instance()->HasOwner() ? Task::AwaitPass : Task::ChaseBall;
     if (!markedPlayer) return Task::HoldPosition;
-    return markedPlayer->HasBall() && (isTackling || IsForcedMarking()) ? Task::Tackle : Task::Guard;
+    return markedPlayer->HasBall() && (isTackling || IsForcedMarking()) ? Task::Tackle : Task::MarkOpponent;
 }
 
 bool AiTestPlayer::IsPursuingBall() const {
@@ -291,7 +291,7 @@ bool AiTestPlayer::TryMove() {
 bool AiTestPlayer::NeedsFullPace() const {
     const Task task = CurrentTask();
     if (task == Task::HoldPosition) return aiParentTeam->IsKickingOff() && PositionType() != TeamPositionType::Defender;
-    return task != Task::Guard || (IsMarkingCarrier() && !hasArrived);
+    return task != Task::MarkOpponent || (IsMarkingCarrier() && !hasArrived);
 }
 
 /// Moves the footballer to his destination at an easy pace. At full speed, he would constantly stop and start again,
@@ -359,7 +359,7 @@ bool AiTestPlayer::HasTimeToSidestep(float distance) const {
 }
 
 void AiTestPlayer::LookAtBall() {
-    if (BallController::Instance()) controller->TurnTo(BallGroundPosition());
+    if (BallController::Instance()) controller->TurnGraduallyTowards(BallGroundPosition());
 }
 
 Vec3 AiTestPlayer::BallGroundPosition() const {

@@ -45,7 +45,7 @@ public:
     /// What the footballer is currently doing. This determines where he runs, and how fast.
     enum class Task {
         HoldPosition,  ///< moves with the team's formation
-        Guard,         ///< blocks an opponent's path, or a pass to that opponent
+        MarkOpponent,  ///< blocks an opponent's path, or a pass to that opponent
         Tackle,        ///< runs at the carrier to win the ball, or only approaches a protected carrier
         AwaitPass,     ///< runs to where a teammate is about to pass
         ChaseBall,     ///< chases a loose ball

@@ -40,7 +40,7 @@ Vec3 AiTestPlayer::MarkingPositionOffset(const AiTestPlayer& marker, Vec3 defend
 void AiTestPlayer::UpdateFollowing(float dt) {
     if (markedPlayer) {
         FollowMarkedPlayer(*markedPlayer, dt);
-    } else if (CurrentTask() == Task::ChaseBall && !aiParentTeam->Marking().IsDelayedByDeflection()) {
+    } else if (CurrentTask() == Task::ChaseBall && !aiParentTeam->Marking().IsReactionDelayed()) {
         followPos = AtStandingHeight(AvoidOwnGoal(ReceivingPosition()));
     }
 }
@@ -88,7 +88,7 @@ void AiTestPlayer::FollowMarkedPlayer(AiTestPlayer& enemy, float dt) {
     constexpr float kBlockingDistance = 5, kMaxSpacing = 5;
     Vec3 point;
     const bool shouldTackle = CurrentTask() == Task::Tackle;
-    if (shouldTackle && aiParentTeam->Difficulty().IsCarrierProtected()) {
+    if (shouldTackle && aiParentTeam->Difficulty().IsCarrierProtectedFromTackles()) {
         point =
             enemy.Position() + Normalized(Flat(aiParentTeam->KeeperPosition() - enemy.Position())) * kBlockingDistance;
     } else if (shouldTackle) {
@@ -112,7 +112,7 @@ void AiTestPlayer::FollowMarkedPlayer(AiTestPlayer& enemy, float dt) {
 
 /// Whether the footballer marks the opponent who has the ball. False if that opponent is protected from tackles.
 bool AiTestPlayer::IsMarkingCarrier() const {
-    return markedPlayer && markedPlayer->HasBall() && !aiParentTeam->Difficulty().IsCarrierProtected();
+    return markedPlayer && markedPlayer->HasBall() && !aiParentTeam->Difficulty().IsCarrierProtectedFromTackles();
 }
 
 /// Tackles the marked opponent if he is within reach, after a short reaction time.

@@ -13,7 +13,7 @@ bool DynamicDifficulty::IsDifficultyReduced() const {
     return ShotsOnTargetLead() >= (isOpponentBeginner ? 0 : kMinLead);
 }
 
-bool DynamicDifficulty::IsCarrierProtected() const {
+bool DynamicDifficulty::IsCarrierProtectedFromTackles() const {
     constexpr float kProtectionTime = 12;  // seconds
     const SoccerPlayer* carrier = BallCarrier();
     const bool isSprinting = carrier && carrier->Controller()->IsSprinting();

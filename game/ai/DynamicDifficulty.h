@@ -28,7 +28,7 @@ public:
     /// Whether the player's carrier is protected from tackles. If the team goes easy on the player, the protection
     /// lasts for a few seconds after the player wins the ball or play resumes, unless the carrier sprints or does a
     /// trick.
-    bool IsCarrierProtected() const;
+    bool IsCarrierProtectedFromTackles() const;
 
     // ---- Called by the team ----
 

@@ -21,12 +21,12 @@ public:
     bool IsBallContested() const { return isBallContested; }
     /// True for a moment after a shot has been deflected in front of a goal. The footballers don't react during this
     /// time, because they can't know yet where the ball will go.
-    bool IsDelayedByDeflection() const;
+    bool IsReactionDelayed() const;
 
     // ---- Called by the team ----
 
     /// Collects the footballers of both teams.
-    void CollectPlayers();
+    void CollectTeammatesAndOpponents();
     void OnBallOwnerChanged(const BallOwner* owner);
     void RandomizeSupportRuns();
     void Update(float dt);
@@ -53,12 +53,13 @@ private:
     /// What a footballer should do about an opponent. HoldPosition means that the opponent isn't marked.
     using Task = AiTestPlayer::Task;
     Task ChooseTask(const AiTestPlayer& marker, const AiTestPlayer& opponent) const;
-    Task ChooseTaskIfUnassigned(const AiTestPlayer& marker, const AiTestPlayer& opponent, Vec3 markingPosition) const;
-    Task ChooseTaskIfMarkingOpponent(const AiTestPlayer& marker, const AiTestPlayer& opponent,
-                                     Vec3 markingPosition) const;
-    Task ChooseTaskIfMarkingAnotherOpponent(const AiTestPlayer& marker, const AiTestPlayer& opponent,
-                                            Vec3 markingPosition) const;
-    static Task TackleOrGuard(bool shouldTackle) { return shouldTackle ? Task::Tackle : Task::Guard; }
+    Task ChooseTaskForUnassignedMarker(const AiTestPlayer& marker, const AiTestPlayer& opponent,
+                                       Vec3 markingPosition) const;
+    Task ChooseTaskForCurrentMarker(const AiTestPlayer& marker, const AiTestPlayer& opponent,
+                                    Vec3 markingPosition) const;
+    Task ChooseTaskForMarkerOfAnotherOpponent(const AiTestPlayer& marker, const AiTestPlayer& opponent,
+                                              Vec3 markingPosition) const;
+    static Task TackleOrMark(bool shouldTackle) { return shouldTackle ? Task::Tackle : Task::MarkOpponent; }
     float MarkingCost(const AiTestPlayer& marker, const AiTestPlayer& opponent, Vec3 markingPosition) const;
     float DistanceFromFormation(const AiTestPlayer& marker) const;
     void AssignTask(AiTestPlayer& marker, AiTestPlayer& opponent, Task task);

@@ -171,12 +171,12 @@ Color ShirtAt(const Kit& kit, Vec2 point, float pixel, float armpit) {
     const Vec2 mirrored{std::abs(point.x), point.y};
     const float deeper = 0.7f * std::max(mirrored.x - 0.5f, 0.0f);
     const float sleeve = std::min(mirrored.x - kSeam, mirrored.y - armpit + deeper);
-    BlendShape(color, kit.SleeveColor(), sleeve, pixel);
+    BlendShape(color, kit.EffectiveSleeveColor(), sleeve, pixel);
     const float down = glm::dot(mirrored - kShoulder, kDownTheArm);
-    BlendShape(color, kit.TrimColor(), std::min(down - (kSleeveEnd - kCuff), sleeve), pixel);
+    BlendShape(color, kit.EffectiveTrimColor(), std::min(down - (kSleeveEnd - kCuff), sleeve), pixel);
     const Vec2 fromNeck = point - kNeck;
     if (fromNeck.y > -kCollar)
-        BlendShape(color, kit.TrimColor(), kCollar - glm::length(fromNeck * Vec2(1, 1.25f)), pixel);
+        BlendShape(color, kit.EffectiveTrimColor(), kCollar - glm::length(fromNeck * Vec2(1, 1.25f)), pixel);
     return color;
 }
 
@@ -218,7 +218,7 @@ void PaintCrest(Color& color, const Kit& kit, Vec2 position, float pixel) {
     const float shield = std::min(side, std::min(kHalf.y - point.y, point.y + kHalf.y));
     BlendShape(color, kOutlineColor, shield, pixel);
     BlendShape(color, kit.numberColor, shield - 0.012f, pixel);
-    BlendShape(color, kit.TrimColor(), std::min(shield - 0.012f, point.x), pixel);
+    BlendShape(color, kit.EffectiveTrimColor(), std::min(shield - 0.012f, point.x), pixel);
 }
 
 TextLine Letters(std::string_view text) {
@@ -258,7 +258,7 @@ public:
         for (int x = begin; x < end; ++x) {
             columns.push_back((ShirtPosition(x, y, pixel).x - middle.x) / size.x + letters.Width() / 2);
         }
-        const std::vector<float> distances = letters.SampleDistances(columns, height);
+        const std::vector<float> distances = letters.SampleDistanceField(columns, height);
         for (int x = begin; x < end; ++x) {
             const float distance = distances[size_t(x - begin)],
                         light = clothLight[y / resolution][size_t(x / resolution)];

@@ -52,7 +52,7 @@ void Kit::Describe(Type<Kit>& type) {
                 &Kit::numberColor, &Kit::shorts, &Kit::socks>();
 }
 
-Color Kit::SleeveColor() const {
+Color Kit::EffectiveSleeveColor() const {
     if (sleeves.a > 0) return sleeves;
     return pattern == KitPattern::Sleeves ? secondaryColor : shirt;
 }

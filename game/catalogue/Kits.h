@@ -43,11 +43,11 @@ struct Kit {
     Color numberColor{0, 0, 0, 1};
     Color shorts{1, 1, 1, 1}, socks{1, 1, 1, 1};
 
-    Color SleeveColor() const;
+    Color EffectiveSleeveColor() const;
     /// The average colour of the shirt, which is what it looks like from far away. `accentWeight` is the weight of the
     /// second colour in small patterns such as sashes.
     Color AverageColor(float accentWeight = 0.2f) const;
-    Color TrimColor() const { return trimColor.a > 0 ? trimColor : secondaryColor; }
+    Color EffectiveTrimColor() const { return trimColor.a > 0 ? trimColor : secondaryColor; }
     bool operator==(const Kit&) const = default;
 };
 

@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball {
 class PlayerDatabase {
 public:
     static void Describe(Type<PlayerDatabase>& type);
-    static constexpr int kSquadSize = 11;
+    static constexpr int kPlayersPerTeam = 11;
 
     std::vector<PlayerDefinition> players;
     std::vector<TeamPlayerDefinition> playersToTeams;
@@ -63,7 +63,7 @@ public:
     void CheckNumberOfPlayers() const;
 
 private:
-    const TeamPlayerDefinition* ResolvePlayer(const TeamPlayerDefinition& teamPlayer) const;
+    const TeamPlayerDefinition* ResolvePlayerReference(const TeamPlayerDefinition& teamPlayer) const;
 };
 template <>
 inline constexpr std::string_view DatabaseName<PlayerDatabase> = "players_v2";

@@ -10,7 +10,7 @@ class TeamDatabase {
 public:
     static void Describe(Type<TeamDatabase>& type);
     using Teams = std::vector<const TeamDefinition*>;
-    static constexpr int kNoFlag = 0;
+    static constexpr int kNoFilter = 0;
 
     std::vector<Asset<Picture>> goalieJerseys, goalieJerseys2ndGen;  ///< for older footballer models; chosen at random
     std::vector<TeamJersey> goalieJerseys3rdGen;                     ///< looked up by id
@@ -28,7 +28,7 @@ public:
     /// The team with this displayed name (ignoring case), or nullptr.
     const TeamDefinition* GetTeamByName(std::string_view name) const;
     /// All teams of a type. If `filterFlag` is set, only returns teams that have one of these flags.
-    Teams GetTeamsByType(TeamType type, int filterFlag = kNoFlag) const;
+    Teams GetTeamsByType(TeamType type, int filterFlag = kNoFilter) const;
 
     /// A random goalkeeper kit that differs from the kit at index `exceptFor`, if possible. Sets `index` to the index
     /// of the returned kit. Returns nullptr for third-generation models, whose kits are looked up by id.

@@ -59,10 +59,10 @@ std::string TeamDefinition::GetTypeName() const {
     return "No group type!";
 }
 
-bool TeamDefinition::GetOrLoadFlag(PictureOnDemand::PicturePtr& sprite, PictureOnDemand::Callback callback) const {
+bool TeamDefinition::GetOrLoadFlag(LazyPicture::PicturePtr& sprite, LazyPicture::Callback callback) const {
     return refFlag.GetOrLoad(sprite, std::move(callback));
 }
-bool TeamDefinition::GetOrLoadAltFlag(PictureOnDemand::PicturePtr& sprite, PictureOnDemand::Callback callback) const {
+bool TeamDefinition::GetOrLoadAltFlag(LazyPicture::PicturePtr& sprite, LazyPicture::Callback callback) const {
     return refAlternateFlag.GetOrLoad(sprite, std::move(callback));
 }
 

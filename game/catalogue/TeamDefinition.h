@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/catalogue/PictureOnDemand.h"
+#include "game/catalogue/LazyPicture.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -39,13 +39,13 @@ struct TeamJersey {
     static void Describe(Type<TeamJersey>& type);
     int id = 0;
     TeamJerseyType type = TeamJerseyType::Dark;
-    Color nameColor{0, 0, 0, 1};         ///< colour of names printed on the shirt
-    PictureOnDemand refTexture;          ///< shirt texture for 3D footballers
-    PictureOnDemand refFallbackTexture;  ///< shirt texture for older models
-    PictureOnDemand refRenderSprite;     ///< icon for menus
+    Color nameColor{0, 0, 0, 1};     ///< colour of names printed on the shirt
+    LazyPicture refTexture;          ///< shirt texture for 3D footballers
+    LazyPicture refFallbackTexture;  ///< shirt texture for older models
+    LazyPicture refRenderSprite;     ///< icon for menus
 
-    using PicturePtr = PictureOnDemand::PicturePtr;
-    using Callback = PictureOnDemand::Callback;
+    using PicturePtr = LazyPicture::PicturePtr;
+    using Callback = LazyPicture::Callback;
     bool GetOrLoadTexture(PicturePtr& texture, Callback callback = {}) const;
     bool GetOrLoadFallbackTexture(PicturePtr& texture, Callback callback = {}) const;
     bool GetOrLoadRenderSprite(PicturePtr& sprite, Callback callback = {}) const;
@@ -74,7 +74,7 @@ struct TeamDefinition {
     UEFAAssociation association = UEFAAssociation::Unknown;
     TeamType type = TeamType::Nation;
     int typeFlag = 0;  ///< bitmask of TeamTypeFlag
-    PictureOnDemand refFlag, refAlternateFlag;
+    LazyPicture refFlag, refAlternateFlag;
     Color color{0, 230 / 255.0f, 235 / 255.0f, 80 / 255.0f};
     Color alternateColor{1, 1, 1, 80 / 255.0f};
     int gkJerseyId = 0, gkAlternateJerseyId = 0;  ///< the alternate kit is worn if the main one clashes
@@ -88,10 +88,10 @@ struct TeamDefinition {
     /// The localized name of the team's region.
     std::string GetTypeName() const;
 
-    PictureOnDemand::PicturePtr Flag() const { return refFlag.Get(); }
-    PictureOnDemand::PicturePtr AlternateFlag() const { return refAlternateFlag.Get(); }
-    bool GetOrLoadFlag(PictureOnDemand::PicturePtr& sprite, PictureOnDemand::Callback callback = {}) const;
-    bool GetOrLoadAltFlag(PictureOnDemand::PicturePtr& sprite, PictureOnDemand::Callback callback = {}) const;
+    LazyPicture::PicturePtr Flag() const { return refFlag.Get(); }
+    LazyPicture::PicturePtr AlternateFlag() const { return refAlternateFlag.Get(); }
+    bool GetOrLoadFlag(LazyPicture::PicturePtr& sprite, LazyPicture::Callback callback = {}) const;
+    bool GetOrLoadAltFlag(LazyPicture::PicturePtr& sprite, LazyPicture::Callback callback = {}) const;
     bool UnloadFlag() const { return refFlag.Unload(); }
     bool UnloadAltFlag() const { return refAlternateFlag.Unload(); }
 

@@ -121,13 +121,13 @@ void ClipViewer::ShowEvents() {
     eventMarkers.clear();
     for (const StateTable::Event& event : ShownState().events) {
         Object& mark = GetWorld().Create("Event", &*events);
-        LayoutRect& rect = mark.AddRect();
+        LayoutRect& rect = mark.AddLayoutRect();
         rect.SetAnchor({float(event.time), 0.5f});
         rect.SetSize({8, 60});
         mark.Add<Panel>().SetStyleName("button gold");
         Object& label = GetWorld().Create("Name", &mark);
-        label.AddRect().SetSize({300, 40});
-        label.GetRect()->SetPosition({0, 52 + 34.0f * float(eventMarkers.size() % 3)});
+        label.AddLayoutRect().SetSize({300, 40});
+        label.GetLayoutRect()->SetPosition({0, 52 + 34.0f * float(eventMarkers.size() % 3)});
         auto& text = label.Add<Text>();
         text.SetStyleName("small");
         text.color = Color();

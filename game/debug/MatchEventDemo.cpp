@@ -20,12 +20,18 @@ constexpr Vec2 kEmptyPoint{0, 120};  // a point on the screen without controls
 }  // namespace
 
 constexpr MatchEventDemo::MatchEvent MatchEventDemo::kEvents[] = {
-    {"goal", &MatchEventDemo::ShowOneGoal},      {"own-goal", &MatchEventDemo::ShowOwnGoal},
-    {"hattrick", &MatchEventDemo::ShowHatTrick}, {"hand", &MatchEventDemo::ShowTutorialHand},
-    {"taps", &MatchEventDemo::TapThroughMatch},  {"replays", &MatchEventDemo::ShowReplays},
-    {"career", &MatchEventDemo::EndCareerMatch}, {"weather", &MatchEventDemo::ShowWeather},
-    {"officials", &MatchEventDemo::WaitForQuit}, {"pause", &MatchEventDemo::ShowPause},
-    {"half-time", &MatchEventDemo::WaitForQuit}, {"shoot-out", &MatchEventDemo::WaitForQuit},
+    {"goal", &MatchEventDemo::ShowOneGoal},
+    {"own-goal", &MatchEventDemo::ShowOwnGoal},
+    {"hattrick", &MatchEventDemo::ShowHatTrick},
+    {"hand", &MatchEventDemo::ShowTutorialHand},
+    {"taps", &MatchEventDemo::SkipInterruptionsByTapping},
+    {"replays", &MatchEventDemo::ShowReplays},
+    {"career", &MatchEventDemo::EndCareerMatch},
+    {"weather", &MatchEventDemo::ShowWeather},
+    {"officials", &MatchEventDemo::WaitForQuit},
+    {"pause", &MatchEventDemo::ShowPause},
+    {"half-time", &MatchEventDemo::WaitForQuit},
+    {"shoot-out", &MatchEventDemo::WaitForQuit},
 };
 
 std::vector<std::string_view> MatchEventDemo::EventNames() {
@@ -114,7 +120,7 @@ Routine MatchEventDemo::ShowTutorialHand() {
     for (const HandState state : {HandState::Tap, HandState::TapAndHold, HandState::Swipe}) {
         hand.Show({.state = state, .from = ball, .to = ball + Vec3(16, 0, 10), .speed = 0.5f});
         co_await RealSeconds(kShowTime);
-        hand.HideGestureHand();
+        hand.HideGestureHint();
     }
     GetWorld().clock.timeScale = 1;
 }
@@ -144,7 +150,7 @@ Routine MatchEventDemo::EndCareerMatch() {
 }
 
 /// Taps whenever the match waits for the player, to test that every interruption can be skipped.
-Routine MatchEventDemo::TapThroughMatch() {
+Routine MatchEventDemo::SkipInterruptionsByTapping() {
     constexpr float kInterval = 0.2f;
     while (!GetWorld().IsQuitting()) {
         co_await RealSeconds(kInterval);

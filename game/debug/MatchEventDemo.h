@@ -37,7 +37,7 @@ private:
     Routine ShowWeather();
     Routine WaitForQuit();
     Routine EndCareerMatch();
-    Routine TapThroughMatch();
+    Routine SkipInterruptionsByTapping();
     Routine ShowReplays();
     Routine ShowPause();
 

@@ -10,8 +10,8 @@ namespace Corvane::KeldarFootball {
 void PositionStats::Update(const Team& home, const Team& away, float dt) {
     constexpr float kWingOffset = 15;
     const BallController& ball = *BallController::Instance();
-    playSeconds += dt;
-    if (std::abs(ball.Position().z) > kWingOffset) wideSeconds += dt;
+    playTime += dt;
+    if (std::abs(ball.Position().z) > kWingOffset) ballOnWingTime += dt;
     if (ball.HasOwner()) TrackBackLine(home.HasBall() ? away : home, dt);
     TrackHighBall(home, away);
 }
@@ -31,7 +31,7 @@ void PositionStats::TrackBackLine(const Team& defending, float dt) {
     }
     if (count == 0) return;
     const float mean = sum / count;
-    defendedSeconds += dt;
+    defendingTime += dt;
     lineDeviation += double(std::sqrt(std::max(squares / count - mean * mean, 0.0f)) * dt);
 }
 
@@ -57,7 +57,7 @@ void PositionStats::TrackHighBall(const Team& home, const Team& away) {
 
 std::string PositionStats::Summary() const {
     return Format("shape wide={0:0.0} offline={1:0.0} highballs={2} below={3}",
-                  100 * wideSeconds / std::max(playSeconds, 1.0), lineDeviation / std::max(defendedSeconds, 1.0),
+                  100 * ballOnWingTime / std::max(playTime, 1.0), lineDeviation / std::max(defendingTime, 1.0),
                   highBallCount, footballersNearHighBalls);
 }
 

@@ -25,9 +25,9 @@ private:
     void TrackBackLine(const Team& defending, float dt);
     void TrackHighBall(const Team& home, const Team& away);
 
-    double playSeconds = 0, wideSeconds = 0;
-    double defendedSeconds = 0, lineDeviation = 0;  // lineDeviation in units times seconds
-    bool wasBallHigh = false;                       // whether the loose ball has been high since the last kick
+    double playTime = 0, ballOnWingTime = 0;
+    double defendingTime = 0, lineDeviation = 0;  // lineDeviation in units times seconds
+    bool wasBallHigh = false;                     // whether the loose ball has been high since the last kick
     int highBallCount = 0, footballersNearHighBalls = 0;
 };
 

@@ -113,10 +113,10 @@ bool CareerProgress::IsCompleted(int careerId) const {
     return node && node->open && node->completed;
 }
 
-bool CareerProgress::PrepareForChange(int careerId) { return careerId > 0 && (save || Prepare()); }
+bool CareerProgress::LoadForNodeChange(int careerId) { return careerId > 0 && (save || Prepare()); }
 
 void CareerProgress::SetProgress(int careerId, const CareerProgressNode& node) {
-    if (!PrepareForChange(careerId)) return;
+    if (!LoadForNodeChange(careerId)) return;
     if (CareerProgressNode* existing = GetProgressById(careerId)) {
         existing->completed = node.completed;
     } else {
@@ -132,7 +132,7 @@ bool CareerProgress::IsSpecialModeOpen(SpecialMode mode) const {
 }
 
 bool CareerProgress::AddAndCompleteNode(int careerId) {
-    if (!PrepareForChange(careerId)) return false;
+    if (!LoadForNodeChange(careerId)) return false;
     const CareerProgressNode* node = GetProgressById(careerId);
     if (node && (!node->open || node->completed)) return false;
     SetNodeState(careerId, true, true);

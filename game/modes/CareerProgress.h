@@ -77,7 +77,7 @@ private:
     void PartialNodesUpdate();
     /// Loads the save file if necessary. Call before any change. Returns false if the file can't be loaded or
     /// `careerId` is invalid.
-    bool PrepareForChange(int careerId);
+    bool LoadForNodeChange(int careerId);
     /// Sets whether a node is open and completed. If this changes the node, also marks it as unseen.
     void SetNodeState(int careerId, bool isOpen, bool isCompleted);
 

@@ -20,7 +20,7 @@ struct Score {
 };
 
 /// The settings of the next match, taken from GameInfo. The game mode can adjust them before the match starts.
-struct MatchPlan {
+struct MatchConfig {
     int homeTeamId = 0, awayTeamId = 0;
     int lengthSetting = 1;                    ///< length setting, 1 to 5
     int stadiumId = 0;                        ///< id of the stadium; 0 for the default stadium
@@ -49,10 +49,10 @@ struct MatchScore {
 /// How a match continues if it is level at the end of normal time or extra time.
 enum class TieBreak { None, ExtraTime, Penalties };
 
-struct TeamMatchStats {
+struct TeamStatsSummary {
     int shots = 0, shotsOnTarget = 0, passes = 0, completedPasses = 0, saves = 0, corners = 0, throwIns = 0;
     int possession = 0;  ///< in percent
-    bool operator==(const TeamMatchStats&) const = default;
+    bool operator==(const TeamStatsSummary&) const = default;
 };
 
 /// The result and stats of a match.
@@ -66,7 +66,7 @@ struct MatchReport {
 
     Score scoreWithoutShootout = {};  ///< without the shoot-out
     std::optional<Score> firstLegScore = {}, shootoutScore = {};
-    std::array<TeamMatchStats, 2> teamStats = {};  ///< indexed by TeamSide
+    std::array<TeamStatsSummary, 2> teamStats = {};  ///< indexed by TeamSide
 
     /// A footballer who took part.
     struct Footballer {
@@ -122,7 +122,7 @@ struct PeriodSummary {
     std::optional<Score> secondaryScore = {};
     // Set only when the match is over:
     MatchOutcome outcome = MatchOutcome::None;  ///< from the player's point of view
-    std::string consequenceText = {};           ///< what the result means for the competition; may be empty
+    std::string nextStepText = {};              ///< what the result means for the competition; may be empty
     int manOfTheMatchId = 0;                    ///< footballer id, or 0
     std::optional<MatchCoins> coins = {};
 };
@@ -139,7 +139,7 @@ public:
     /// Whether the player can play matches in this mode. Cups, for example, require a qualification.
     virtual bool IsUnlocked() { return true; }
     /// Adjusts the next match before it starts. Returns false if there is no match to play.
-    virtual bool PrepareMatch(MatchPlan&) { return true; }
+    virtual bool PrepareMatch(MatchConfig&) { return true; }
     virtual TieBreak DecideTieBreak(const MatchScore&) { return TieBreak::None; }
     /// Stores the result of a match. Called within a SaveTransaction.
     virtual void RecordResult(const MatchReport& /*report*/, PeriodSummary& /*summary*/) {}
@@ -151,7 +151,7 @@ public:
     static MatchMode& Get(GameType type);
 
 protected:
-    /// The template of this mode's trophy, for use in MatchPlan::trophyTemplate.
+    /// The template of this mode's trophy, for use in MatchConfig::trophyTemplate.
     std::string TrophyTemplate() const;
     /// The next way to break a tie: extra time first, then a shoot-out.
     static TieBreak NextTieBreak(const MatchScore& score) {

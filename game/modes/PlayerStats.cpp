@@ -79,7 +79,7 @@ bool TeamStats::AddMatch(const MatchReport& report, TeamSide side) {
     return hasMember;
 }
 
-bool TeamStats::AddRatedMatch(const MatchReport& report, TeamSide side, ManOfTheMatch& manOfTheMatch) {
+bool TeamStats::AddMatchAndRatePlayers(const MatchReport& report, TeamSide side, ManOfTheMatch& manOfTheMatch) {
     const int scored = report.scoreWithoutShootout.GoalsOf(side),
               conceded = report.scoreWithoutShootout.home + report.scoreWithoutShootout.away - scored;
     const MatchOutcome outcome = OutcomeOf(scored, conceded);

@@ -56,7 +56,7 @@ public:
     TeamStats(int teamId, GameType gameType) : teamId(teamId), gameType(gameType) {}
 
     int TeamId() const { return teamId; }
-    GameType CompetitionType() const { return gameType; }
+    GameType GetGameType() const { return gameType; }
     void AddPlayer(int playerId);
     /// A footballer's stats, or nullptr if he isn't in the team.
     PlayerStats* GetStatsForPlayer(int playerId) { return playerStats.Find(playerId); }
@@ -68,7 +68,7 @@ public:
     bool AddMatch(const MatchReport& report, TeamSide side);
     /// Like AddMatch, but also rates the footballers. Updates `manOfTheMatch` if one of them has a better rating and
     /// his team hasn't lost.
-    bool AddRatedMatch(const MatchReport& report, TeamSide side, ManOfTheMatch& manOfTheMatch);
+    bool AddMatchAndRatePlayers(const MatchReport& report, TeamSide side, ManOfTheMatch& manOfTheMatch);
 
 private:
     int teamId = 0;

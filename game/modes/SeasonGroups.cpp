@@ -39,7 +39,7 @@ std::vector<SeasonScheduleGame> SeasonProgressGroup::AllGames() const {
     return actualGames;
 }
 
-std::string SeasonProgressGroup::ToText() const {
+std::string SeasonProgressGroup::ToString() const {
     std::string text;
     for (const SeasonProgressTeam& row : teams) text += Format("{0}\n", row.clubId);
     return text;
@@ -95,9 +95,10 @@ std::vector<SeasonScheduleGame> SeasonProgressGroups::GetAllGamesUntil(int fromR
     return games;
 }
 
-std::string SeasonProgressGroups::ToText() const {
+std::string SeasonProgressGroups::ToString() const {
     std::string text;
-    for (const SeasonProgressGroup& group : groups) text += Format("Group {0}\n{1}", group.GroupNum(), group.ToText());
+    for (const SeasonProgressGroup& group : groups)
+        text += Format("Group {0}\n{1}", group.GroupNum(), group.ToString());
     return text;
 }
 

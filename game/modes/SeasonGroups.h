@@ -24,7 +24,7 @@ public:
     bool AllMatchesFinished() const;
 
     /// The fixtures of the player's team, one per round. Empty if the team is not in this group.
-    const std::vector<SeasonScheduleGame>& GamesByRound() const { return games; }
+    const std::vector<SeasonScheduleGame>& GamesIncludingByes() const { return games; }
     /// The fixtures of the player's team, without the rounds in which it has a bye.
     std::vector<SeasonScheduleGame> AllGames() const;
 
@@ -34,7 +34,7 @@ public:
     void Sort() { SortTable(teams); }
 
     /// The team ids, one per line.
-    std::string ToText() const;
+    std::string ToString() const;
 
 private:
     int number;
@@ -69,7 +69,7 @@ public:
     /// The games of all groups between two games of `teamId`, given by their rounds. Pass 0 as `fromRound` to start
     /// with the first game, or as `toRound` to end with the last one.
     std::vector<SeasonScheduleGame> GetAllGamesUntil(int fromRound, int toRound, int teamId) const;
-    std::string ToText() const;
+    std::string ToString() const;
 
 private:
     std::vector<SeasonProgressGroup> groups;

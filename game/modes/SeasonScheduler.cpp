@@ -13,7 +13,7 @@ void SeasonScheduleGame::SetScore(int home, int away) {
     wasPlayed = true;
 }
 
-bool SeasonScheduleGame::MatchesFixture(const std::optional<SeasonScheduleGame>& fixture) const {
+bool SeasonScheduleGame::IsSameFixture(const std::optional<SeasonScheduleGame>& fixture) const {
     return fixture && fixture->round == round && fixture->homeTeamId == homeTeamId &&
            fixture->awayTeamId == awayTeamId && std::min(homeScore, awayScore) >= 0;
 }

@@ -36,7 +36,7 @@ struct SeasonScheduleGame : IScheduledGame {
     /// True if one of the teams has a bye, so that no game takes place.
     bool IsDummy() const { return homeTeamId == 0 || awayTeamId == 0; }
     /// Whether this game has the same round, home team and away team as `fixture`, and a valid score.
-    bool MatchesFixture(const std::optional<SeasonScheduleGame>& fixture) const;
+    bool IsSameFixture(const std::optional<SeasonScheduleGame>& fixture) const;
 };
 
 /// The game of a round, or nullptr if there is none. `games` must contain one game per round, in order.

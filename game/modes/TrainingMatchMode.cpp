@@ -16,7 +16,7 @@ class TrainingMatchMode final : public MatchMode {
 public:
     TrainingMatchMode() { gameType = GameType::Pratcise; }
 
-    bool PrepareMatch(MatchPlan& config) override {
+    bool PrepareMatch(MatchConfig& config) override {
         const CareerDefinition* node = FindNode(GameInfo::Instance().pratciseId);
         const auto& drills = Database::Get<PratciseDatabase>();
         const PratciseDefinition* drill = node ? drills.GetPratciseById(node->pratciseId) : nullptr;

@@ -43,7 +43,7 @@ std::shared_ptr<Picture> LastPictureOf(const std::string& scene) {
     AppOptions options;
     options.isHeadless = true;
     options.sceneName = scene;
-    options.timeLimit = kSeconds;
+    options.quitAfterSeconds = kSeconds;
     options.randomSeed = 1;
     options.windowSize = {kWidth, kHeight};
     options.dataFolder = std::filesystem::path(testing::TempDir()) / "seen";

@@ -54,7 +54,7 @@ TEST_F(PlayersMatch, OpensEveryScreen) {
 
 TEST_F(PlayersMatch, StartsAMatchFromTheMenu) {
     const Object& button = *Open("quick-match").FindDescendant("Play");
-    const Vec2 play = RectToScreen(button, button.GetRect()->LocalArea().Center());
+    const Vec2 play = LocalToScreen(button, button.GetLayoutRect()->LocalRect().Center());
     for (int taps = 0; taps < 2; ++taps) {  // the first tap closes a tip, once it can have been read
         Run(1);
         Tap(play);

@@ -48,7 +48,7 @@ void ThreadPool::RunJobs() {
 void ThreadPool::ResumeJob(Job& job, bool (*isTimeOver)()) {
     if (!job.task) job.task.emplace(job.createTask()).PushOnto(job.taskStack);
     job.taskStack.isTimeSliceOver = isTimeOver;
-    if (!job.taskStack.Resume()) return;
+    if (!job.taskStack.TryFinish()) return;
     for (auto* jobs : {&normalPriorityJobs, &lowPriorityJobs}) {
         std::erase_if(*jobs, [&](const auto& other) { return other.get() == &job; });
     }

@@ -114,11 +114,11 @@ std::optional<Vec4> Host::SafeAreaInsets(Vec2 size) {
 
 float Host::PixelsPerPoint() { return float(PagePixelsPerPoint()); }
 
-void Host::PrepareKeyboard(const Area& fieldArea, const std::string& text) {
+void Host::PrepareKeyboard(const Rect& fieldArea, const std::string& text) {
     PagePlaceKeyboard(false, fieldArea.min.x, fieldArea.min.y, fieldArea.size.x, fieldArea.size.y, text.c_str());
 }
 
-void Host::OpenKeyboard(const Area& fieldArea, const std::string& text) {
+void Host::OpenKeyboard(const Rect& fieldArea, const std::string& text) {
     SDL_StartTextInput();
     PagePlaceKeyboard(true, fieldArea.min.x, fieldArea.min.y, fieldArea.size.x, fieldArea.size.y, text.c_str());
 }

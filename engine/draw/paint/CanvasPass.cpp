@@ -61,14 +61,14 @@ void CanvasPass::AddPanel(const QuadBatch& quads, bool isAloneInBatch) {
     constexpr float kLarge = 60'000;  // area in square layout units that is worth an extra draw call
     const PanelStyle& style = quads.panelStyle;
     const bool isSolid = areCanvasesCoplanar && IsSolid(quads);
-    const bool shinesThrough = !IsOpaque(style) && (style.shadowSize > 0 || style.lipHeight > 0);
+    const bool shinesThrough = !IsOpaque(style) && (style.shadowSize > 0 || style.bottomEdgeHeight > 0);
     const bool isLarge = quads.panelSize.x * quads.panelSize.y > kLarge;
     isLarge && (isSolid || isAloneInBatch) && !shinesThrough ? panelPieces.Divide(quads) : panelPieces.SetWhole(quads);
     for (const QuadVertex& vertex : panelPieces.Edges()) vertices.push_back(ToMeshVertex(vertex));
-    auto& interiorVertices = !isSolid                                           ? transparentMiddles
-                             : PanelPieces::IsPlain(style) && !quads.clipPlanes ? plainOpaqueMiddles
-                                                                                : opaqueMiddles;
-    for (const QuadVertex& vertex : panelPieces.Middle()) interiorVertices.push_back(ToMeshVertex(vertex));
+    auto& interiorVertices = !isSolid                                           ? transparentInteriors
+                             : PanelPieces::IsPlain(style) && !quads.clipPlanes ? plainOpaqueInteriors
+                                                                                : opaqueInteriors;
+    for (const QuadVertex& vertex : panelPieces.Interior()) interiorVertices.push_back(ToMeshVertex(vertex));
 }
 
 /// Adds one layer of a text: its shadow, its outline or its letters. They are drawn one after another, so that shadows
@@ -77,10 +77,10 @@ void CanvasPass::AddGlyphs(const QuadBatch& quads, Vec2 offset, float outlineWid
     const Vec3 width(outlineWidth * kFieldUnit, 0, 0);
     for (size_t i = 0; i < quads.glyphs.size(); ++i) {
         const Glyph& glyph = *quads.glyphs[i];
-        const Area* cached = glyphAtlas.FindUvArea(glyph);
-        const Area area = cached ? *cached : glyphAtlas.AddGlyph(glyph);
+        const Rect* cached = glyphAtlas.FindUvRect(glyph);
+        const Rect area = cached ? *cached : glyphAtlas.AddGlyph(glyph);
         const QuadVertex* corner = &quads.vertices[i * 4];
-        const Vec2 share = offset / ((glyph.max - glyph.min) * quads.textSize);
+        const Vec2 share = offset / ((glyph.max - glyph.min) * quads.fontSize);
         const Vec3 shift =
             (corner[3].position - corner[0].position) * share.x + (corner[1].position - corner[0].position) * share.y;
         for (int c = 0; c < 4; ++c) {
@@ -96,8 +96,8 @@ bool CanvasPass::TryPrepareGlyphs(const QuadBatch& quads) {
     constexpr int kMaxPerFrame = 4;
     bool hasAll = true;
     for (const Glyph* glyph : quads.glyphs) {
-        if (glyphAtlas.FindUvArea(*glyph)) continue;
-        if (glyph->HasDistanceField() || gpuResources.isLoadingScreenVisible ||
+        if (glyphAtlas.FindUvRect(*glyph)) continue;
+        if (glyph->HasDistanceField() || gpuResources.allowsLongFrame ||
             gpuResources.statistics.rasterizedGlyphs++ < kMaxPerFrame) {
             glyphAtlas.AddGlyph(*glyph);
         } else {
@@ -111,8 +111,8 @@ bool CanvasPass::TryPrepareGlyphs(const QuadBatch& quads) {
 /// Whether the shader, texture and glyphs of the quads are ready. If not, the quads are skipped in this frame, because
 /// waiting would cause a long frame.
 bool CanvasPass::TryPrepare(const QuadBatch& quads) {
-    if (!ShadersFor(quads).TryPrepare(ShaderVariantFor(quads))) return false;
-    if (quads.kind == QuadBatch::Kind::Panel) return panelShaders.TryPrepare(MiddleShaderVariantFor(quads));
+    if (!ShadersFor(quads).TryPrepare(DefineMaskFor(quads))) return false;
+    if (quads.kind == QuadBatch::Kind::Panel) return panelShaders.TryPrepare(InteriorDefineMaskFor(quads));
     if (quads.kind == QuadBatch::Kind::Text) return TryPrepareGlyphs(quads);
     return quads.kind != QuadBatch::Kind::Picture || gpuResources.TryUpload(quads.picture);
 }
@@ -121,7 +121,7 @@ void CanvasPass::AddQuads(const QuadBatch& quads, bool isAloneInBatch) {
     if (areCanvasesCoplanar) ++drawOrder;
     if (quads.kind == QuadBatch::Kind::Panel) return AddPanel(quads, isAloneInBatch);
     if (quads.kind == QuadBatch::Kind::Picture) {
-        const Vec3 amount(quads.desaturation, quads.sizeToRadiusRatio);
+        const Vec3 amount(quads.desaturation, quads.halfSizeInCornerRadii);
         for (const QuadVertex& vertex : quads.vertices) vertices.push_back(ToMeshVertex(vertex, amount));
         return;
     }
@@ -132,7 +132,7 @@ void CanvasPass::AddQuads(const QuadBatch& quads, bool isAloneInBatch) {
     AddGlyphs(quads, Vec2(0), 0, nullptr);
 }
 
-void CanvasPass::CollectDrawCalls(std::span<const PaintedCanvas* const> canvases, const Area* visibleArea) {
+void CanvasPass::CollectDrawCalls(std::span<const PaintedCanvas* const> canvases, const Rect* visibleArea) {
     vertices.clear();
     indices.clear();
     drawCalls.clear();
@@ -141,12 +141,12 @@ void CanvasPass::CollectDrawCalls(std::span<const PaintedCanvas* const> canvases
     drawOrder = 0;
     for (const PaintedCanvas* canvas : canvases) {
         BatchQuads(*canvas, batchedQuads, visibleArea);
-        CollectCanvasDrawCalls();
+        ConvertBatchesToDrawCalls();
     }
-    AddPanelMiddles(opaqueDrawCalls, plainOpaqueMiddles, {&kPlainPanel, 0, kPlain});
+    AddPanelInteriors(opaqueDrawCalls, plainOpaqueInteriors, {&kPlainPanel, 0, kPlain});
 }
 
-void CanvasPass::CollectCanvasDrawCalls() {
+void CanvasPass::ConvertBatchesToDrawCalls() {
     if (gpuResources.canDeferUploads) {
         const size_t skipped =
             std::erase_if(batchedQuads, [this](const BatchedQuads& each) { return !TryPrepare(*each.quads); });
@@ -158,9 +158,9 @@ void CanvasPass::CollectCanvasDrawCalls() {
         const bool isAloneInBatch = i + 1 == batchedQuads.size() || batchedQuads[i + 1].batchIndex != batch;
         for (; i < batchedQuads.size() && batchedQuads[i].batchIndex == batch; ++i)
             AddQuads(*batchedQuads[i].quads, isAloneInBatch);
-        AddDrawCall(drawCalls, {&first, row, ShaderVariantFor(first)});
-        AddPanelMiddles(drawCalls, transparentMiddles, {&first, row, MiddleShaderVariantFor(first)});
-        AddPanelMiddles(opaqueDrawCalls, opaqueMiddles, {&first, row, MiddleShaderVariantFor(first)});
+        AddDrawCall(drawCalls, {&first, row, DefineMaskFor(first)});
+        AddPanelInteriors(drawCalls, transparentInteriors, {&first, row, InteriorDefineMaskFor(first)});
+        AddPanelInteriors(opaqueDrawCalls, opaqueInteriors, {&first, row, InteriorDefineMaskFor(first)});
     }
 }
 
@@ -176,8 +176,8 @@ void CanvasPass::AddDrawCall(std::vector<DrawCall>& target, DrawCall drawCall) {
 
 /// Adds a batch of panel middles, sorted from front to back, so that the depth test can skip covered pixels of opaque
 /// panels.
-void CanvasPass::AddPanelMiddles(std::vector<DrawCall>& target, std::vector<MeshVertex>& interiorVertices,
-                                 const DrawCall& drawCall) {
+void CanvasPass::AddPanelInteriors(std::vector<DrawCall>& target, std::vector<MeshVertex>& interiorVertices,
+                                   const DrawCall& drawCall) {
     for (size_t end = interiorVertices.size(); end > 0; end -= 4) {
         vertices.insert(vertices.end(), interiorVertices.begin() + ptrdiff_t(end - 4),
                         interiorVertices.begin() + ptrdiff_t(end));
@@ -191,27 +191,27 @@ void CanvasPass::AddPanelMiddles(std::vector<DrawCall>& target, std::vector<Mesh
 size_t CanvasPass::AddPanelUniforms(const QuadBatch& quads) {
     if (quads.kind != QuadBatch::Kind::Panel) return 0;
     const PanelStyle& style = quads.panelStyle;
-    const Vec2 half = quads.panelSize / 2.0f, face = half - Vec2(0, style.lipHeight / 2);
+    const Vec2 half = quads.panelSize / 2.0f, face = half - Vec2(0, style.bottomEdgeHeight / 2);
     const float radius = std::min({style.radius, half.x, half.y}), shadow = style.radius + style.shadowSize / 2;
     const Vec2 gradient = GradientDirection(style, half);
-    const Vec4 straight(gradient, 0.5f - gradient.y * style.lipHeight / 2, GlossEnd(style, half));
+    const Vec4 straight(gradient, 0.5f - gradient.y * style.bottomEdgeHeight / 2, GlossEnd(style, half));
     const Vec2 scale = 0.85f / face;
-    const Vec4 radial(0.85f * style.gradientCenter + Vec2(0, scale.y * style.lipHeight / 2), scale);
-    const Color dark = Lerp(style.bottomColor, style.lipColor, style.lipColor.a);
+    const Vec4 radial(0.85f * style.gradientCenter + Vec2(0, scale.y * style.bottomEdgeHeight / 2), scale);
+    const Color dark = Lerp(style.bottomColor, style.bottomEdgeColor, style.bottomEdgeColor.a);
     const size_t index = panelUniforms.AddRow();
     panelUniforms[index] = {
-        {half, radius, style.slant / std::max(2 * half.y, 1.0f)},
+        {half, radius, style.slantOffset / std::max(2 * half.y, 1.0f)},
         style.hasRadialGradient ? Vec4(0, 0, 0, straight.w) : straight,
         style.hasRadialGradient ? radial : Vec4(0),
         style.topColor,
         style.middleColor,
         style.bottomColor,
-        {style.borderWidth, style.highlightStrength, style.lipHeight, style.glossStrength},
+        {style.borderWidth, style.topHighlightStrength, style.bottomEdgeHeight, style.glossStrength},
         style.borderColor,
         dark.WithAlpha(style.bottomColor.a),
         style.shadowColor,
         {style.shadowOffset, std::min({shadow, half.x, half.y}), 1 / std::max(1.6f * style.shadowSize, 0.01f)},
-        Vec4(style.bandStrength)};
+        Vec4(style.stripeStrength)};
     return index;
 }
 
@@ -221,19 +221,19 @@ ShaderVariants& CanvasPass::ShadersFor(const QuadBatch& quads) {
                                                     : textShaders;
 }
 
-unsigned CanvasPass::ShaderVariantFor(const QuadBatch& quads) {
+unsigned CanvasPass::DefineMaskFor(const QuadBatch& quads) {
     const unsigned clipped = quads.clipPlanes ? kClipped : 0;
     if (quads.kind != QuadBatch::Kind::Panel) return clipped | kAmount;
     return clipped | (quads.panelStyle.shadowSize > 0 ? kShade : 0u);
 }
 
-unsigned CanvasPass::MiddleShaderVariantFor(const QuadBatch& panel) {
+unsigned CanvasPass::InteriorDefineMaskFor(const QuadBatch& panel) {
     return (PanelPieces::IsPlain(panel.panelStyle) ? kPlain : kMiddle) | (panel.clipPlanes ? kClipped : 0u);
 }
 
 void CanvasPass::Draw(const DrawCall& drawCall) {
     const QuadBatch& quads = *drawCall.firstQuadBatch;
-    const Shader& shader = ShadersFor(quads).GetShader(drawCall.shaderVariant);
+    const Shader& shader = ShadersFor(quads).GetShader(drawCall.defineMask);
     shader.Use();
     if (quads.clipPlanes) shader.SetUniform("clip", quads.clipPlanes->data(), int(quads.clipPlanes->size()));
     if (quads.kind == QuadBatch::Kind::Panel) panelUniforms.BindRow(drawCall.panelUniformRow);
@@ -263,14 +263,14 @@ void CanvasPass::SetUpScreenView(Vec2 size) const {
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 }
 
-void CanvasPass::Draw(std::span<const PaintedCanvas* const> canvases, bool areCoplanar, const Area* visibleArea) {
+void CanvasPass::Draw(std::span<const PaintedCanvas* const> canvases, bool areCoplanar, const Rect* visibleArea) {
     areCanvasesCoplanar = areCoplanar;
     CollectDrawCalls(canvases, visibleArea);
     if (glyphAtlas.ConsumeClearedFlag()) CollectDrawCalls(canvases, visibleArea);
     if (indices.empty()) return;
     glDisable(GL_CULL_FACE);
     glDepthFunc(GL_LEQUAL);
-    gpuResources.BindFrameGeometry(vertices, indices);
+    gpuResources.BindTransientGeometry(vertices, indices);
     panelUniforms.Upload();
     if (areCanvasesCoplanar) DrawOpaque();
     for (const DrawCall& batch : drawCalls) Draw(batch);

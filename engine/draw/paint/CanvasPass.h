@@ -21,7 +21,7 @@ public:
     /// Draws canvases in order. Set `areCoplanar` to true if they all lie in one plane and nothing else is drawn, so
     /// that a depth test can skip covered pixels. If `visibleArea` is set, only quads that touch this part of the
     /// screen are drawn.
-    void Draw(std::span<const PaintedCanvas* const> canvases, bool areCoplanar, const Area* visibleArea = nullptr);
+    void Draw(std::span<const PaintedCanvas* const> canvases, bool areCoplanar, const Rect* visibleArea = nullptr);
     void PrefetchGlyph(const Glyph& glyph) { glyphAtlas.Prefetch(glyph); }
 
 private:
@@ -29,7 +29,7 @@ private:
     struct DrawCall {
         const QuadBatch* firstQuadBatch;
         size_t panelUniformRow;  // index of the panel's values in `panelUniforms`
-        unsigned shaderVariant;
+        unsigned defineMask;
         uint32_t firstIndex = 0, indexCount = 0;
     };
     /// The uniforms of a panel. Must match the uniform block Panel in the shaders.
@@ -37,14 +37,14 @@ private:
         Vec4 boxShape, linearGradient, radialGradient;
         Color topColor, middleColor, bottomColor;
         Vec4 edgeParameters;
-        Color lineColor, lipColor, shadowColor;
-        Vec4 shadowParameters, bandOpacity;
+        Color borderColor, bottomEdgeColor, shadowColor;
+        Vec4 shadowParameters, stripeStrength;
     };
-    void CollectDrawCalls(std::span<const PaintedCanvas* const> canvases, const Area* visibleArea);
-    void CollectCanvasDrawCalls();
+    void CollectDrawCalls(std::span<const PaintedCanvas* const> canvases, const Rect* visibleArea);
+    void ConvertBatchesToDrawCalls();
     void AddDrawCall(std::vector<DrawCall>& target, DrawCall drawCall);
-    void AddPanelMiddles(std::vector<DrawCall>& target, std::vector<MeshVertex>& interiorVertices,
-                         const DrawCall& drawCall);
+    void AddPanelInteriors(std::vector<DrawCall>& target, std::vector<MeshVertex>& interiorVertices,
+                           const DrawCall& drawCall);
     void AddQuads(const QuadBatch& quads, bool isAloneInBatch);
     void AddPanel(const QuadBatch& quads, bool isAloneInBatch);
     MeshVertex ToMeshVertex(const QuadVertex& vertex, Vec3 shaderParameters = kZero) const;
@@ -52,8 +52,8 @@ private:
     void AddGlyphs(const QuadBatch& quads, Vec2 offset, float outlineWidth, const Color* color);
     size_t AddPanelUniforms(const QuadBatch& quads);
     ShaderVariants& ShadersFor(const QuadBatch& quads);
-    static unsigned ShaderVariantFor(const QuadBatch& quads);
-    static unsigned MiddleShaderVariantFor(const QuadBatch& panel);
+    static unsigned DefineMaskFor(const QuadBatch& quads);
+    static unsigned InteriorDefineMaskFor(const QuadBatch& panel);
     bool TryPrepare(const QuadBatch& quads);
     void Draw(const DrawCall& drawCall);
     void DrawOpaque();
@@ -69,10 +69,10 @@ private:
     std::vector<uint32_t> indices;
     std::vector<DrawCall> drawCalls, opaqueDrawCalls;
     bool areCanvasesCoplanar = false;
-    unsigned drawOrder = 0;                                     // position of the last quads in the drawing order
-    PanelPieces panelPieces;                                    // pieces of the current panel
-    std::vector<MeshVertex> transparentMiddles, opaqueMiddles;  // vertices of the current batch
-    std::vector<MeshVertex> plainOpaqueMiddles;                 // vertices of all batches, drawn in one call
+    unsigned drawOrder = 0;                                         // position of the last quads in the drawing order
+    PanelPieces panelPieces;                                        // pieces of the current panel
+    std::vector<MeshVertex> transparentInteriors, opaqueInteriors;  // vertices of the current batch
+    std::vector<MeshVertex> plainOpaqueInteriors;                   // vertices of all batches, drawn in one call
 };
 
 }  // namespace Corvane::Engine

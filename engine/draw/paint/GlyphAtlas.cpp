@@ -34,7 +34,7 @@ GlyphAtlas::~GlyphAtlas() { glDeleteTextures(1, &texture); }
 void GlyphAtlas::Bind() const { glBindTexture(GL_TEXTURE_2D, texture); }
 
 void GlyphAtlas::Prefetch(const Glyph& glyph) {
-    if (glyph.outline.IsEmpty() || glyphUvAreas.contains(&glyph) || pendingJobs.contains(&glyph)) return;
+    if (glyph.outline.IsEmpty() || glyphUvRects.contains(&glyph) || pendingJobs.contains(&glyph)) return;
     pendingJobs[&glyph] = threadPool.Submit([&glyph] { glyph.DistanceField(); }, true);
 }
 
@@ -43,12 +43,12 @@ void GlyphAtlas::PrefetchWithPriority(const Glyph& glyph) {
     threadPool.Prioritize(*pendingJobs.at(&glyph));
 }
 
-const Area* GlyphAtlas::FindUvArea(const Glyph& glyph) const {
-    const auto found = glyphUvAreas.find(&glyph);
-    return found == glyphUvAreas.end() ? nullptr : &found->second;
+const Rect* GlyphAtlas::FindUvRect(const Glyph& glyph) const {
+    const auto found = glyphUvRects.find(&glyph);
+    return found == glyphUvRects.end() ? nullptr : &found->second;
 }
 
-const Area& GlyphAtlas::AddGlyph(const Glyph& glyph) {
+const Rect& GlyphAtlas::AddGlyph(const Glyph& glyph) {
     const int width = glyph.width + 2 * kBorder, height = glyph.height + 2 * kBorder;
     if (nextX + width > size) {
         nextX = 0;
@@ -56,7 +56,7 @@ const Area& GlyphAtlas::AddGlyph(const Glyph& glyph) {
         rowHeight = 0;
     }
     if (nextY + height > size) {
-        glyphUvAreas.clear();
+        glyphUvRects.clear();
         nextX = nextY = rowHeight = 0;
         wasCleared = true;
     }
@@ -64,11 +64,11 @@ const Area& GlyphAtlas::AddGlyph(const Glyph& glyph) {
     Bind();
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexSubImage2D(GL_TEXTURE_2D, 0, nextX, nextY, width, height, GL_RED, GL_UNSIGNED_BYTE, WithBorder(glyph).data());
-    const Area area{Vec2(nextX + kBorder, nextY + kBorder) / float(size),
+    const Rect area{Vec2(nextX + kBorder, nextY + kBorder) / float(size),
                     Vec2(glyph.width, glyph.height) / float(size)};
     nextX += width - kBorder;
     rowHeight = std::max(rowHeight, height);
-    return glyphUvAreas[&glyph] = area;
+    return glyphUvRects[&glyph] = area;
 }
 
 }  // namespace Corvane::Engine

@@ -21,8 +21,8 @@ public:
     /// Like Prefetch(), but with higher priority, for glyphs that are needed in the current frame.
     void PrefetchWithPriority(const Glyph& glyph);
     /// The area of a glyph in texture coordinates, or nullptr if it isn't in the atlas yet.
-    const Area* FindUvArea(const Glyph& glyph) const;
-    const Area& AddGlyph(const Glyph& glyph);
+    const Rect* FindUvRect(const Glyph& glyph) const;
+    const Rect& AddGlyph(const Glyph& glyph);
     /// Whether the atlas was full and has been cleared since the last call. If so, all areas returned earlier are
     /// invalid.
     bool ConsumeClearedFlag() { return std::exchange(wasCleared, false); }
@@ -34,7 +34,7 @@ private:
     unsigned texture = 0;
     int nextX = 0, nextY = 0, rowHeight = 0;
     bool wasCleared = false;
-    std::unordered_map<const Glyph*, Area> glyphUvAreas;
+    std::unordered_map<const Glyph*, Rect> glyphUvRects;
     std::unordered_map<const Glyph*, std::shared_ptr<ThreadPool::Job>> pendingJobs;
 };
 

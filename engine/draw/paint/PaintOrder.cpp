@@ -19,7 +19,7 @@ bool AreAlike(const QuadBatch& a, const QuadBatch& b) {
 
 }  // namespace
 
-void BatchQuads(const PaintedCanvas& canvas, std::vector<BatchedQuads>& batchedQuads, const Area* visibleArea) {
+void BatchQuads(const PaintedCanvas& canvas, std::vector<BatchedQuads>& batchedQuads, const Rect* visibleArea) {
     batchedQuads.clear();
     size_t batches = 0;
     for (const QuadBatch& quads : canvas.drawList) {

@@ -14,6 +14,6 @@ struct BatchedQuads {
 /// Groups similar quads into as few batches as possible, without changing the order of overlapping quads. If
 /// `visibleArea` is set, quads outside this part of the screen are skipped.
 void BatchQuads(const PaintedCanvas& canvas, std::vector<BatchedQuads>& batchedQuads,
-                const Area* visibleArea = nullptr);
+                const Rect* visibleArea = nullptr);
 
 }  // namespace Corvane::Engine

@@ -11,7 +11,7 @@ Vec2 MiddleOf(const PanelStyle& style, Vec2 halfSize) {
     constexpr float kPixels = 4;     // room for soft edges, even if the panel is drawn small
     constexpr float kCorner = 0.3f;  // inward reach of a corner's arc, as a fraction of its radius
     const float width = std::max(style.borderWidth, kLight) + kPixels + kCorner * style.radius;
-    return halfSize - Vec2(width + std::abs(style.slant) / 2, width + style.lipHeight);
+    return halfSize - Vec2(width + std::abs(style.slantOffset) / 2, width + style.bottomEdgeHeight);
 }
 
 /// Clips the one-dimensional segment between `from` and `to` to the range from -halfSize to halfSize. Returns the start
@@ -61,37 +61,37 @@ Polygon Split(Polygon& polygon, const Height& heightOf) {
 Vec2 GradientDirection(const PanelStyle& style, Vec2 halfSize) {
     if (style.hasRadialGradient) return Vec2(0);
     const Vec2 direction{std::sin(Radians(style.gradientAngle)), -std::cos(Radians(style.gradientAngle))};
-    return direction / (2 * glm::dot(glm::abs(direction), halfSize - Vec2(0, style.lipHeight / 2)));
+    return direction / (2 * glm::dot(glm::abs(direction), halfSize - Vec2(0, style.bottomEdgeHeight / 2)));
 }
 
 float GlossEnd(const PanelStyle& style, Vec2 halfSize) {
     // Where the gloss (a slanted highlight) ends, as a fraction of the distance from the panel's middle to its upper
     // left corner. With this value, the gloss covers the left third.
     constexpr float kEnd = 0.344f;
-    const Vec2 face = halfSize - Vec2(0, style.lipHeight / 2);
-    return kGlossDirection.y * style.lipHeight / 2 - kEnd * glm::dot(face, glm::abs(kGlossDirection));
+    const Vec2 face = halfSize - Vec2(0, style.bottomEdgeHeight / 2);
+    return kGlossDirection.y * style.bottomEdgeHeight / 2 - kEnd * glm::dot(face, glm::abs(kGlossDirection));
 }
 
 void PanelPieces::SetWhole(const QuadBatch& panel) {
     edges = panel.vertices;
-    middle.clear();
+    interior.clear();
 }
 
 void PanelPieces::Divide(const QuadBatch& panel) {
     edges.clear();
-    middle.clear();
+    interior.clear();
     const Vec2 halfSize = MiddleOf(panel.panelStyle, panel.panelSize / 2.0f);
     for (size_t i = 0; i < panel.vertices.size(); i += 4) {
-        const size_t oldSize = middle.size();
-        CutOutMiddle(std::span(panel.vertices).subspan(i, 4), halfSize);
-        if (!IsPlain(panel.panelStyle) || middle.size() == oldSize) continue;
-        const std::array quad{middle[oldSize], middle[oldSize + 1], middle[oldSize + 2], middle[oldSize + 3]};
-        middle.resize(oldSize);
+        const size_t oldSize = interior.size();
+        CutOutInterior(std::span(panel.vertices).subspan(i, 4), halfSize);
+        if (!IsPlain(panel.panelStyle) || interior.size() == oldSize) continue;
+        const std::array quad{interior[oldSize], interior[oldSize + 1], interior[oldSize + 2], interior[oldSize + 3]};
+        interior.resize(oldSize);
         AddColoredQuads(quad, panel);
     }
 }
 
-void PanelPieces::CutOutMiddle(std::span<const QuadVertex> quad, Vec2 halfSize) {
+void PanelPieces::CutOutInterior(std::span<const QuadVertex> quad, Vec2 halfSize) {
     // Indices of the panel's axes (0 = x, 1 = y) that point up and to the right in this quad.
     const int up = quad[0].uv.x == quad[1].uv.x ? 1 : 0, right = 1 - up;
     const Vec2 columns = ShareWithin(halfSize[right], quad[0].uv[right], quad[3].uv[right]);
@@ -104,7 +104,7 @@ void PanelPieces::CutOutMiddle(std::span<const QuadVertex> quad, Vec2 halfSize) 
     for (int row = 0; row < 3; ++row) {
         for (int column = 0; column < 3; ++column) {
             if (x[column] == x[column + 1] || y[row] == y[row + 1]) continue;
-            auto& piece = row == 1 && column == 1 ? middle : edges;
+            auto& piece = row == 1 && column == 1 ? interior : edges;
             piece.insert(piece.end(),
                          {at(column, row), at(column, row + 1), at(column + 1, row + 1), at(column + 1, row)});
         }
@@ -118,7 +118,7 @@ void PanelPieces::AddColoredQuads(std::span<const QuadVertex> quad, const QuadBa
     const Vec2 halfSize = panel.panelSize / 2.0f, gradient = GradientDirection(style, halfSize);
     const float pixel = glm::distance(quad[0].uv, quad[2].uv) / glm::distance(quad[0].position, quad[2].position);
     // The position along the gradient, from -0.5 to 0.5.
-    const auto along = [&](Vec2 at) { return glm::dot(at - Vec2(0, style.lipHeight / 2), gradient); };
+    const auto along = [&](Vec2 at) { return glm::dot(at - Vec2(0, style.bottomEdgeHeight / 2), gradient); };
     const auto gloss = [&, end = GlossEnd(style, halfSize)](Vec2 at) {
         return (end - glm::dot(at, kGlossDirection)) / pixel;
     };
@@ -149,7 +149,7 @@ void PanelPieces::AddColoredQuads(std::span<const QuadVertex> quad, const QuadBa
     for (const Polygon& polygon : std::span(polygons).first(count)) {
         for (size_t i = 1; i + 1 < polygon.count; i += 2) {
             for (const size_t corner : {size_t(0), i, i + 1, std::min(i + 2, polygon.count - 1)}) {
-                middle.push_back(colored(polygon.corners[corner]));
+                interior.push_back(colored(polygon.corners[corner]));
             }
         }
     }

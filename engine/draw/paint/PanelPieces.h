@@ -16,15 +16,15 @@ public:
     void SetWhole(const QuadBatch& panel);
 
     std::span<const QuadVertex> Edges() const { return edges; }
-    std::span<const QuadVertex> Middle() const { return middle; }
+    std::span<const QuadVertex> Interior() const { return interior; }
     /// Whether the middle can be drawn with vertex colours only. Bands and radial gradients need a shader.
-    static bool IsPlain(const PanelStyle& style) { return !style.hasRadialGradient && style.bandStrength == 0; }
+    static bool IsPlain(const PanelStyle& style) { return !style.hasRadialGradient && style.stripeStrength == 0; }
 
 private:
-    void CutOutMiddle(std::span<const QuadVertex> quad, Vec2 halfSize);
+    void CutOutInterior(std::span<const QuadVertex> quad, Vec2 halfSize);
     void AddColoredQuads(std::span<const QuadVertex> quad, const QuadBatch& panel);
 
-    std::vector<QuadVertex> edges, middle;
+    std::vector<QuadVertex> edges, interior;
 };
 
 /// The direction of a panel's linear gradient, scaled so that its dot product with a position increases by 1 over the

@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "engine/draw/paint/DirtyAreaTracker.h"
+#include "engine/draw/paint/DirtyRectTracker.h"
 
 namespace Corvane::Engine {
 
@@ -26,11 +26,11 @@ public:
     void Invalidate();
 
 private:
-    void DrawAreas(std::span<const PaintedCanvas* const> canvases, std::span<const Area> rects, Color background);
+    void RedrawRects(std::span<const PaintedCanvas* const> canvases, std::span<const Rect> rects, Color background);
 
     CanvasPass& canvasPass;
-    const Shader& stretchShader;
-    DirtyAreaTracker dirtyAreaTracker;
+    const Shader& blitShader;
+    DirtyRectTracker dirtyRectTracker;
     std::unique_ptr<RenderTarget> screenCopy;  // nullptr until there is a small change
     int unchangedFrameCount = 0;               // successive frames that drew nothing
 };

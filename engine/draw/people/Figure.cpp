@@ -480,7 +480,7 @@ void BakeOcclusion(Mesh& part) {
 Figure JoinFigure(std::span<const Mesh> parts) {
     Figure figure;
     for (size_t i = 0; i < parts.size(); ++i) {
-        if (i > 0) figure.partOffsets.push_back(uint32_t(figure.mesh.indices.size()));
+        if (i > 0) figure.submeshOffsets.push_back(uint32_t(figure.mesh.indices.size()));
         figure.mesh.Append(parts[i]);
     }
     return figure;
@@ -502,9 +502,9 @@ void SetFigure(SkinnedModel& model, const FigureShape& shape, const FigureColors
         const auto mesh = std::make_shared<const Mesh>(std::move(figure.mesh));
         if (detail == FigureDetail::Near) {
             model.mesh = mesh;
-            model.partOffsets = std::move(figure.partOffsets);
+            model.submeshOffsets = std::move(figure.submeshOffsets);
         } else {
-            model.lowerDetailLevels.push_back({mesh, std::move(figure.partOffsets), MinPixelSize(detail)});
+            model.lowerDetailLevels.push_back({mesh, std::move(figure.submeshOffsets), MinPixelSize(detail)});
         }
     }
     model.materials.clear();

@@ -31,7 +31,7 @@ bool IsOffGround(const Pose::Limb& foot) {
 
 /// How far an upright body has to lean to the right (x) and forward (y), in degrees, to keep its head and shoulders
 /// away from other bodies.
-Vec2 FootPlacement::ComputeSeparationLean(const Pose& pose) {
+Vec2 FootPlacement::ComputeLeanAwayFromOthers(const Pose& pose) {
     constexpr float kRoom = 1.2f, kNear = 4, kShare = 0.7f, kMost = 16;
     constexpr float kAbovePelvis = 1.5f, kUpright = 2.6f;
     headPosition =
@@ -61,9 +61,10 @@ bool FootPlacement::ApplyLean(Pose& pose, float turnAngle, float forwardMovement
         const float sideways = Radians(turnAngle) * forwardMovement / (seconds * seconds);
         const float targetLean = pose.pelvisRotation.z == 0 ? kShare * Degrees(std::atan(sideways / kGravity)) : 0;
         turnLean += (targetLean - turnLean) * std::min(seconds / kTime, 1.0f);
-        separationLean += (ComputeSeparationLean(pose) - separationLean) * std::min(seconds / kTimeToPart, 1.0f);
+        leanAwayFromOthers +=
+            (ComputeLeanAwayFromOthers(pose) - leanAwayFromOthers) * std::min(seconds / kTimeToPart, 1.0f);
     }
-    const Vec2 lean = separationLean + Vec2(turnLean, 0);
+    const Vec2 lean = leanAwayFromOthers + Vec2(turnLean, 0);
     if (glm::length(lean) < kMinVisibleTurn) return false;
     const Quat tilt = glm::angleAxis(Radians(-lean.x), kForward) * glm::angleAxis(Radians(lean.y), kRight);
     for (Vec3* position : {&pose.pelvisPosition, &pose.rightHand.position, &pose.leftHand.position})
@@ -76,8 +77,8 @@ bool FootPlacement::ApplyLean(Pose& pose, float turnAngle, float forwardMovement
 /// Spreads a sudden turn of the object over several frames. `turnAngle` is the part of the turn to show in this frame,
 /// in degrees. Returns true while the body is still turning.
 bool FootPlacement::SmoothTurn(Pose& pose, float turnAngle) {
-    displayedHeading += turnAngle;
-    const float lag = DeltaAngle(GetObject().Heading(), displayedHeading);
+    smoothedHeading += turnAngle;
+    const float lag = DeltaAngle(GetObject().Heading(), smoothedHeading);
     if (std::abs(lag) < kMinVisibleTurn) return false;
     const Quat turn = YawRotation(lag);
     for (Vec3* position : {&pose.pelvisPosition, &pose.rightFoot.position, &pose.leftFoot.position,
@@ -129,14 +130,14 @@ void FootPlacement::Foot::UpdateFromPose(const Foot& posedFoot, bool isSoleRaise
     animatedHeading = posedFoot.animatedHeading;
     isInAir = posedFoot.isInAir;
     // If the velocity stays the same for two frames, it is a real movement, not a jump to another pose.
-    const bool hasJumped = std::min(glm::distance(animatedVelocity, lastContinuousVelocity),
+    const bool hasJumped = std::min(glm::distance(animatedVelocity, velocityBeforeJump),
                                     glm::distance(animatedVelocity, previousPace)) > kJumpSpeed;
-    if (!hasJumped) lastContinuousVelocity = animatedVelocity;
+    if (!hasJumped) velocityBeforeJump = animatedVelocity;
     isAtRest = speed < 0.1f && std::abs(turned) < 10 * seconds;
 
     const bool isPlanted = stepProgress == 1 && !isSoleRaised && speed < kSlideSpeed;
     if (isPlanted || hasJumped) {
-        positionOffset -= isPlanted ? Flat(movement) : movement - lastContinuousVelocity * seconds;
+        positionOffset -= isPlanted ? Flat(movement) : movement - velocityBeforeJump * seconds;
         headingOffset -= turned;
     }
     if (stepProgress < 1) {
@@ -184,7 +185,7 @@ bool FootPlacement::AdjustPose(Pose& pose) {
         seconds < 0 || seconds > kMaxPause || glm::distance(previousPosition, lastBodyPosition) > kFar;
 
     const float maxTurn = isRestart ? 180 : kFastestTurn * seconds;
-    const float turned = std::clamp(DeltaAngle(displayedHeading, GetObject().Heading()), -maxTurn, maxTurn);
+    const float turned = std::clamp(DeltaAngle(smoothedHeading, GetObject().Heading()), -maxTurn, maxTurn);
     const bool leans = ApplyLean(
         pose, turned, isRestart ? 0 : glm::dot(lastBodyPosition - previousPosition, GetObject().Forward()), seconds);
     const bool isTurned = SmoothTurn(pose, turned);

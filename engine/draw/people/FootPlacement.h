@@ -21,8 +21,8 @@ private:
         // and degrees).
         Vec3 animatedPosition{0}, animatedVelocity{0};
         float animatedHeading = 0;
-        Vec3 lastContinuousVelocity{0};  // last velocity that wasn't a jump
-        bool isAtRest = false;           // whether the foot in the pose is at rest
+        Vec3 velocityBeforeJump{0};  // last velocity that wasn't a jump
+        bool isAtRest = false;       // whether the foot in the pose is at rest
         // Offset of the displayed foot from its position in the pose.
         Vec3 positionOffset{0};
         float headingOffset = 0;
@@ -35,16 +35,16 @@ private:
         void ReduceOffset(float fraction);
     };
     bool ApplyLean(Pose& pose, float turnAngle, float forwardMovement, float seconds);
-    Vec2 ComputeSeparationLean(const Pose& pose);
+    Vec2 ComputeLeanAwayFromOthers(const Pose& pose);
     bool SmoothTurn(Pose& pose, float turnAngle);
     Foot FootFromPose(const Pose::Limb& limb) const;
     void StartSteps();
     bool ApplyFootOffset(const Foot& foot, Pose::Limb& limb) const;
 
     Foot rightFoot, leftFoot;
-    float displayedHeading = 0;  // heading at which the body is shown, in degrees
+    float smoothedHeading = 0;   // heading at which the body is shown, in degrees
     float turnLean = 0;          // how far the body leans to the right in a bend, in degrees
-    Vec2 separationLean{0};      // how far the body leans to the right and ahead, away from others, in degrees
+    Vec2 leanAwayFromOthers{0};  // how far the body leans to the right and ahead, away from others, in degrees
     Vec3 headPosition{0};        // position of the head in the pose, in the object's local space
     Vec3 lastBodyPosition{0};    // position of the object in the last frame
     double lastAdjustTime = -1;  // time of the last AdjustPose(), in seconds

@@ -90,15 +90,15 @@ float DistanceField::Shape::DistanceAt(Vec3 point) const {
     }
     const float along = glm::dot(offset, axis) / squaredAxisLength;
     const float aside = std::sqrt(std::max(0.0f, glm::dot(offset, offset) - along * along * squaredAxisLength));
-    const float t = Clamp01(along + nearestPointShift * aside);
-    return glm::distance(offset, axis * t) - radius - radiusChange * t;
+    const float t = Clamp01(along + axisShiftPerDistance * aside);
+    return glm::distance(offset, axis * t) - radius - radiusChangeAlongAxis * t;
 }
 
 /// True if the bounding sphere already proves that the point is further away than `distance`. Much faster than
 /// DistanceAt().
 bool DistanceField::Shape::IsFartherThan(Vec3 point, float distance) const {
     constexpr float kRounding = 1e-3f;
-    const float minDistance = boundsRadius + std::max(distance, 0.0f) * elongation + kRounding;
+    const float minDistance = boundsRadius + std::max(distance, 0.0f) * maxToMinRadiusRatio + kRounding;
     const Vec3 offset = point - boundsCenter;
     return glm::dot(offset, offset) > minDistance * minDistance;
 }

@@ -71,13 +71,14 @@ private:
         Vec3 axis;                   // of a cone, from `center` to its other end
         Vec3 inverseRadii;           // of an ellipsoid: 1 / radii
         float squaredAxisLength;     // squared length of the axis; 0 for an ellipsoid
-        float nearestPointShift;     // shift of the nearest point, in axis lengths, per unit of distance from the axis
-        float radius, radiusChange;  // cone: radius at `center` and change to the other end; ellipsoid: smallest radius
+        float axisShiftPerDistance;  // shift of the nearest point, in axis lengths, per unit of distance from the axis
+        float radius,
+            radiusChangeAlongAxis;  // cone: radius at `center` and change to the other end; ellipsoid: smallest radius
         Bone bone;
-        // The bounding sphere, used to skip distant shapes quickly. A point that is `elongation * d` outside the sphere is
-        // at least `d` away from the shape.
+        // The bounding sphere, used to skip distant shapes quickly. A point that is `maxToMinRadiusRatio * d` outside
+        // the sphere is at least `d` away from the shape.
         Vec3 boundsCenter;
-        float boundsRadius, elongation = 1;
+        float boundsRadius, maxToMinRadiusRatio = 1;
         float DistanceAt(Vec3 point) const;
         bool IsFartherThan(Vec3 point, float distance) const;
     };

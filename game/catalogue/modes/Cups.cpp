@@ -22,8 +22,9 @@ void CupAchievementIds::Describe(Type<CupAchievementIds>& type) {
 void Cup::Describe(Type<Cup>& type) {
     type.Fields<&Cup::gameType, &Cup::name, &Cup::titleTextKey, &Cup::wonTextKey, &Cup::resetTextKey, &Cup::lostTextKey,
                 &Cup::reminderTextKey, &Cup::levelDatabase, &Cup::groupDatabase, &Cup::venues, &Cup::version,
-                &Cup::teamKey, &Cup::unlockKey, &Cup::starsToQualify, &Cup::qualifiedResultType, &Cup::trophyResultType,
-                &Cup::bracket, &Cup::isGroupPlayedInRounds, &Cup::hasExtraTime, &Cup::achievements>();
+                &Cup::teamIdSaveKey, &Cup::newlyUnlockedSaveKey, &Cup::starsToQualify, &Cup::qualifiedResultType,
+                &Cup::trophyResultType, &Cup::bracket, &Cup::isGroupPlayedInRounds, &Cup::hasExtraTime,
+                &Cup::achievements>();
 }
 
 const std::vector<CupDefinition>& Cup::Nodes() const { return Database::Get<CupDatabase>(levelDatabase).AllLevels(); }
@@ -33,7 +34,7 @@ const CupDefinition* Cup::FindNode(int id) const {
 const DefaultTeamGroups& Cup::Groups() const { return Database::Get<DefaultTeamGroups>(groupDatabase); }
 
 std::span<const Cup> Cup::All() {
-    static const CupRecords records = Content::ReadStaticData<CupRecords>("databases/cups");
+    static const CupRecords records = Content::ReadRequired<CupRecords>("databases/cups");
     return records.cups;
 }
 

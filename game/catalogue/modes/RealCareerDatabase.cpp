@@ -9,9 +9,9 @@ void RealCareerCosmeticDefinition::Describe(Type<RealCareerCosmeticDefinition>& 
                 &Item::spriteRefTexture, &Item::text2DRefTexture, &Item::kit>();
 }
 
-bool RealCareerCosmeticDefinition::GetOrLoadTexture(PictureOnDemand::PicturePtr& texture,
-                                                    PictureOnDemand::Callback callback) const {
-    const PictureOnDemand& reference = text2DRefTexture.Address().empty() ? kit.refTexture : text2DRefTexture;
+bool RealCareerCosmeticDefinition::GetOrLoadTexture(LazyPicture::PicturePtr& texture,
+                                                    LazyPicture::Callback callback) const {
+    const LazyPicture& reference = text2DRefTexture.Address().empty() ? kit.refTexture : text2DRefTexture;
     return reference.GetOrLoad(texture, std::move(callback));
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/catalogue/PictureOnDemand.h"
+#include "game/catalogue/LazyPicture.h"
 #include "game/catalogue/TeamDefinition.h"
 #include "game/foundation/basics/Database.h"
 
@@ -21,15 +21,15 @@ struct RealCareerCosmeticDefinition {
     bool fromShop = false;         ///< also owned by players who have kit `shopId` from the shop
     bool fromDailyQuests = false;  ///< not for sale, can only be won
     int shopId = 0;
-    PictureOnDemand cosmeticRefTexture;  ///< for lists; unset for the club's own items, gloves and boots
-    PictureOnDemand spriteRefTexture;    ///< large image of a logo
-    PictureOnDemand text2DRefTexture;    ///< 3D texture of a ball, gloves or boots; unset for the first ball
-    TeamJersey kit;                      ///< for kits, including goalkeepers'
+    LazyPicture cosmeticRefTexture;  ///< for lists; unset for the club's own items, gloves and boots
+    LazyPicture spriteRefTexture;    ///< large image of a logo
+    LazyPicture text2DRefTexture;    ///< 3D texture of a ball, gloves or boots; unset for the first ball
+    TeamJersey kit;                  ///< for kits, including goalkeepers'
 
     /// Returns true and sets `texture` if the texture for the 3D model is already loaded. Otherwise, returns false,
     /// starts loading the texture, and calls `callback` in a later frame. If the item has no texture, returns true and
     /// sets `texture` to nullptr.
-    bool GetOrLoadTexture(PictureOnDemand::PicturePtr& texture, PictureOnDemand::Callback callback = {}) const;
+    bool GetOrLoadTexture(LazyPicture::PicturePtr& texture, LazyPicture::Callback callback = {}) const;
     /// Releases the item's images. If `logoOnly` is true, releases only the large logo.
     void Unload(bool logoOnly = false) const;
 };

@@ -11,10 +11,11 @@ struct MovementOrders {
     struct StickInput {
         Vec3 direction{0};  // horizontal, in world space
         enum State {
-            Pending,   // held in this frame, but not applied yet
-            Applied,   // held in this frame and already applied
-            Released,  // held in the previous frame only
-            Inherited  // already applied to the previously controlled footballer, so it doesn't move this one
+            Pending,                // held in this frame, but not applied yet
+            Applied,                // held in this frame and already applied
+            Released,               // held in the previous frame only
+            FromPreviousFootballer  // already applied to the previously controlled footballer, so it doesn't move this
+                                    // one
         } state = Pending;
     };
     std::optional<StickInput> stickInput;
@@ -38,23 +39,23 @@ struct MovementOrders {
         std::optional<Vec3> initialStickDirection{};  // the stick's first direction during the chase
         int framesWithoutStickInput = 0;
         enum StickState {
-            Unchanged,  // still points in the initial direction, so it is ignored
-            Changed,    // was turned or released, so it is no longer ignored
-            Followed,   // the footballer follows the stick instead of chasing the ball
-            Rejected    // ignored, because the footballer couldn't get back to the ball in time
+            Unchanged,             // still points in the initial direction, so it is ignored
+            Changed,               // was turned or released, so it is no longer ignored
+            FollowedByFootballer,  // the footballer follows the stick instead of chasing the ball
+            IgnoredByFootballer    // ignored, because the footballer couldn't get back to the ball in time
         } stickState = Unchanged;
-        bool isRunningToBall = false;  // the footballer runs to the ball itself, not to where it lands
-        bool hasBallPassed = false;    // the ball has passed the footballer, so moving the stick ends the chase
+        bool isRunningToBall = false;       // the footballer runs to the ball itself, not to where it lands
+        bool isBallPastFootballer = false;  // the ball has passed the footballer, so moving the stick ends the chase
     };
     std::optional<Chase> chase;
     bool isWalking = false;  // the footballer walks until he is stopped
 
     /// True if the stick has moved the footballer in this frame or the previous one.
-    bool IsControlledByStick() const { return stickInput && stickInput->state != StickInput::Inherited; }
+    bool IsControlledByStick() const { return stickInput && stickInput->state != StickInput::FromPreviousFootballer; }
     bool IsStickHeld() const { return stickInput && stickInput->state < StickInput::Released; }
     /// True if this frame's stick input hasn't been applied yet.
     bool HasPendingStickInput() const { return stickInput && stickInput->state == StickInput::Pending; }
-    bool IsFollowingStick() const { return !chase || chase->stickState == Chase::Followed; }
+    bool IsFollowingStick() const { return !chase || chase->stickState == Chase::FollowedByFootballer; }
     bool IsSidestepping() const { return target && target->facingPoint; }
     bool HasOrder() const { return target || IsStickHeld(); }
 };

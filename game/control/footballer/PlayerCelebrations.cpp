@@ -18,7 +18,7 @@ void PlayerController::Celebrate(bool on, bool run, float /*offset*/) {
         return;
     }
     DropBall();
-    if (bodyState.IsSlideFull() && !run) {
+    if (animationState.IsSlideFull() && !run) {
         isWaitingToCelebrate = true;
         StartRoutine(CelebrateAfterSlide());
     } else {
@@ -45,7 +45,7 @@ void PlayerController::DoCelebration(bool run) {
 
 Routine PlayerController::CelebrateAfterSlide() {
     co_await NextFrame();
-    while (isWaitingToCelebrate && bodyState.IsSlideFull()) co_await NextFrame();
+    while (isWaitingToCelebrate && animationState.IsSlideFull()) co_await NextFrame();
     if (std::exchange(isWaitingToCelebrate, false)) DoCelebration(false);
 }
 
@@ -68,7 +68,7 @@ void PlayerController::CelebrateRun(Vec3 target) {
 Routine PlayerController::RunToCelebrate(Vec3 target) {
     isWaitingToCelebrate = isRunningToCelebrate = true;
     co_await NextFrame();
-    while (isWaitingToCelebrate && !bodyState.IsStandingFull()) co_await NextFrame();
+    while (isWaitingToCelebrate && !animationState.IsStandingFull()) co_await NextFrame();
     isWaitingToCelebrate = false;
     if (!std::exchange(isRunningToCelebrate, false)) co_return;
     Sprint(true);

@@ -2,22 +2,27 @@
 
 namespace Corvane::KeldarFootball {
 
-void PlayerSettings::Describe(Type<PlayerSettings>& type) {
-    type.Fields<&PlayerSettings::globalSpeedMod, &PlayerSettings::globalLocomotionSpeedMod,
-                &PlayerSettings::moveSpeedMod, &PlayerSettings::turnSpeedMod, &PlayerSettings::accSpeedMod,
-                &PlayerSettings::decSpeedMod, &PlayerSettings::animMultWithoutBall, &PlayerSettings::trickSpeedMod,
-                &PlayerSettings::passSpeedMod, &PlayerSettings::shotSpeedMod, &PlayerSettings::tackleSpeedMod,
-                &PlayerSettings::fallSpeedMod, &PlayerSettings::globalGoalkeeperSpeedMod, &PlayerSettings::gkSpeedMod,
-                &PlayerSettings::baseRunSpeed, &PlayerSettings::baseSprintSpeed, &PlayerSettings::sprintMovementMult,
-                &PlayerSettings::walkingMaxSpeed, &PlayerSettings::sidestepSpeed, &PlayerSettings::acceleration,
-                &PlayerSettings::accelerationWBall, &PlayerSettings::accelerationPenaltyMode,
-                &PlayerSettings::controlledStartAcceleration, &PlayerSettings::decceleration,
-                &PlayerSettings::strafeAcceleration, &PlayerSettings::strafeDecceleration, &PlayerSettings::defaultY,
-                &PlayerSettings::turnDelay, &PlayerSettings::controlledTurnDelay, &PlayerSettings::lockedTurnSpeed,
-                &PlayerSettings::runningTurnRate, &PlayerSettings::standingTurnRate, &PlayerSettings::minTurnSpeed,
-                &PlayerSettings::maxTurnSpeed, &PlayerSettings::minTurnSpeedWBall, &PlayerSettings::maxTurnSpeedWBall,
-                &PlayerSettings::maxStamina, &PlayerSettings::staminaEndurance,
-                &PlayerSettings::staminaRechargeSpeedMod>();
+void PlayerMovementSettings::Describe(Type<PlayerMovementSettings>& type) {
+    type.Fields<&PlayerMovementSettings::globalSpeedMod, &PlayerMovementSettings::globalLocomotionSpeedMod,
+                &PlayerMovementSettings::moveSpeedMod, &PlayerMovementSettings::turnSpeedMod,
+                &PlayerMovementSettings::accSpeedMod, &PlayerMovementSettings::decSpeedMod,
+                &PlayerMovementSettings::animMultWithoutBall, &PlayerMovementSettings::trickSpeedMod,
+                &PlayerMovementSettings::passSpeedMod, &PlayerMovementSettings::shotSpeedMod,
+                &PlayerMovementSettings::tackleSpeedMod, &PlayerMovementSettings::fallSpeedMod,
+                &PlayerMovementSettings::globalGoalkeeperSpeedMod, &PlayerMovementSettings::gkSpeedMod,
+                &PlayerMovementSettings::baseRunSpeed, &PlayerMovementSettings::baseSprintSpeed,
+                &PlayerMovementSettings::sprintMovementMult, &PlayerMovementSettings::walkingMaxSpeed,
+                &PlayerMovementSettings::sidestepSpeed, &PlayerMovementSettings::acceleration,
+                &PlayerMovementSettings::accelerationWBall, &PlayerMovementSettings::accelerationPenaltyMode,
+                &PlayerMovementSettings::userControlledStartAcceleration, &PlayerMovementSettings::decceleration,
+                &PlayerMovementSettings::strafeAcceleration, &PlayerMovementSettings::strafeDecceleration,
+                &PlayerMovementSettings::defaultY, &PlayerMovementSettings::turnDelay,
+                &PlayerMovementSettings::userControlledTurnDelay, &PlayerMovementSettings::lockedTurnSpeed,
+                &PlayerMovementSettings::runningTurnRate, &PlayerMovementSettings::standingTurnRate,
+                &PlayerMovementSettings::minTurnSpeed, &PlayerMovementSettings::maxTurnSpeed,
+                &PlayerMovementSettings::minTurnSpeedWBall, &PlayerMovementSettings::maxTurnSpeedWBall,
+                &PlayerMovementSettings::maxStamina, &PlayerMovementSettings::staminaEndurance,
+                &PlayerMovementSettings::staminaRechargeSpeedMod>();
 }
 
 void CelebrationAnimation::Describe(Type<CelebrationAnimation>& type) {
@@ -120,7 +125,7 @@ void PlayerController::LateUpdate() {
 // ---- Animation data ----
 
 const ProceduralAnimation* PlayerController::GetAnimationByHash(NameHash state, int param) const {
-    const ProceduralSet& set = procedurals ? procedurals : shotProcedurals;
+    const ProceduralAnimationSet& set = procedurals ? procedurals : shotProcedurals;
     return set ? set->FindByHash(state, param) : nullptr;
 }
 const ProceduralAnimation* PlayerController::GetTackleAnimation() const {

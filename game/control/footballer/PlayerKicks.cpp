@@ -84,8 +84,9 @@ int PlayerController::AngleToAnimId(float angle) const {
     };
     static constexpr Choice kChoices[] = {{-135, 5, 5}, {-45, 12, 3}, {0, 11, 1}, {45, 11, 2}, {135, 13, 4}};
     constexpr int kBehindToTheRight = 6;
-    const bool isStandingShot = bodyState.IsStandingFull() || bodyState.IsStoppingFull() || bodyState.IsShooting() ||
-                                (bodyState.IsInLocomotionFull() && !animator->GetBool("dribble"));
+    const bool isStandingShot = animationState.IsStandingFull() || animationState.IsStoppingFull() ||
+                                animationState.IsShooting() ||
+                                (animationState.IsInSteadyLocomotion() && !animator->GetBool("dribble"));
     for (const auto& [below, inPlace, running] : kChoices) {
         if (below <= 0 ? angle <= below : angle < below) return isStandingShot ? inPlace : running;
     }
@@ -200,7 +201,7 @@ bool PlayerController::CanTakeBall(const BallController& ball) const {
 bool PlayerController::ObtainBall(BallController& ball) {
     const MatchRules* match = MatchRules::Instance();
     const bool allowsTackles = !match || !match->gameSettings || match->gameSettings->allowTackle;
-    if (allowsTackles && (bodyState.IsSlide() || IsStaggered())) return false;
+    if (allowsTackles && (animationState.IsSlide() || IsStaggered())) return false;
     ball.Stop();
     player->GiveBall(&ball);
     return true;

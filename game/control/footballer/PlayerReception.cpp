@@ -21,30 +21,30 @@ float PlayerController::GetPaseeTimeOffset() const {
     const float start = AtSpeed(kJogStartBaseTime, settings.accSpeedMod) * kJogStartExitTime - kToStart + kToRun;
     const float stop =
         std::max(0.0f, AtSpeed(kJogStopBaseTime, settings.decSpeedMod) * kJogStopExitTime - kToStop) + kToStand;
-    const float restOfState = bodyState.currentState.length * (1 - Clamp01(bodyState.currentState.time));
-    const auto restOf = [&](float duration) { return duration * (1 - Clamp01(bodyState.transition.time)); };
-    const bool isChanging = bodyState.IsAnyTransition();
+    const float restOfState = animationState.currentState.length * (1 - Clamp01(animationState.currentState.time));
+    const auto restOf = [&](float duration) { return duration * (1 - Clamp01(animationState.transition.time)); };
+    const bool isChanging = animationState.IsAnyTransition();
 
-    if (bodyState.IsStanding()) {
+    if (animationState.IsStanding()) {
         if (!isChanging) return kToStart + start;
-        return start + (bodyState.IsInPivotNoBallsFull() ? restOf(kToStart) : 0);
+        return start + (animationState.IsInPivotNoBallsFull() ? restOf(kToStart) : 0);
     }
-    if (bodyState.IsInDefending()) return restOf(kToStand) + kToStart + start;
-    if (bodyState.IsInState("jogging")) {
+    if (animationState.IsInDefending()) return restOf(kToStand) + kToStart + start;
+    if (animationState.IsInState("jogging")) {
         if (!isChanging) return kToStop;
-        const bool isStopping = bodyState.IsInTransition("jogging -> jogging_stop_noball");
+        const bool isStopping = animationState.IsInTransition("jogging -> jogging_stop_noball");
         return stop + (isStopping ? restOf(kToStop) : 0) + kToStart + start;
     }
-    if (bodyState.IsStartingRunWithoutBall()) {
+    if (animationState.IsStartingRunWithoutBall()) {
         if (!isChanging) return restOfState + kToRun;
-        if (bodyState.IsEnteringState("jogging")) return restOf(kToRun) + kToStop;
-        if (bodyState.IsEnteringState("Stand")) return restOf(kToStand) + kToStart + start + kToStop;
+        if (animationState.IsEnteringState("jogging")) return restOf(kToRun) + kToStop;
+        if (animationState.IsEnteringState("Stand")) return restOf(kToStand) + kToStart + start + kToStop;
         return kToStop;
     }
-    if (bodyState.IsInState("jogging_stop_noball")) {
+    if (animationState.IsInState("jogging_stop_noball")) {
         if (!isChanging) return restOfState + kToStand + kToStart + start;
-        if (bodyState.IsEnteringState("Stand")) return restOf(kToStand) + kToStart + start;
-        return bodyState.IsEnteringState("jogging") ? restOf(kToStop) : 0;
+        if (animationState.IsEnteringState("Stand")) return restOf(kToStand) + kToStart + start;
+        return animationState.IsEnteringState("jogging") ? restOf(kToStop) : 0;
     }
     return 0;
 }

@@ -29,7 +29,7 @@ void Runner::OnCreate() {
     animator = GetObject().Get<Animator>();
     player = GetObject().Get<SoccerPlayer>();
     if (!animator || !player) Fail("a footballer's controller needs an Animator and a SoccerPlayer on the same object");
-    bodyState.Update(*animator);
+    animationState.Update(*animator);
     stamina = settings.maxStamina;
 }
 
@@ -41,7 +41,7 @@ void Runner::OnStart() {
 // ---- Frame update ----
 
 void Runner::BeginFrame() {
-    bodyState.Update(*animator);
+    animationState.Update(*animator);
     RechargeStamina();
 }
 
@@ -66,7 +66,7 @@ void Runner::Run(Vec3 direction) {
     } else {
         isDirectionKnown = TurnWithoutBall();
     }
-    if (bodyState.IsStandingFull()) StartFromStanding(isDirectionKnown);
+    if (animationState.IsStandingFull()) StartFromStanding(isDirectionKnown);
     ChooseGait();
     animator->SetFloat("angleCheck", locomotionParams.angleCheck);
 }
@@ -176,13 +176,13 @@ void Runner::SmoothStrafe(Vec2 direction, float smoothing) {
 
 std::optional<float> Runner::TurnRate() const {
     constexpr float kInstant = std::numeric_limits<float>::max();
-    const bool isStarting = !HasBall() && bodyState.IsInPivotNoBallsFull();
-    const bool isFree = bodyState.IsInLocomotionFull() || bodyState.IsStandingFull() || isStarting;
+    const bool isStarting = !HasBall() && animationState.IsInPivotNoBallsFull();
+    const bool isFree = animationState.IsInSteadyLocomotion() || animationState.IsStandingFull() || isStarting;
     if (!IsPlayerControlled()) return HasBall() ? kInstant : settings.turnDelay;
     if (IsFacingPenalty()) return kInstant;
     if (lockedMovement && !(HasBall() && isFree)) return settings.lockedTurnSpeed;
-    const bool isLeavingSlide = !HasBall() && (bodyState.IsSlide() || bodyState.IsSlideNoBallTransitionOut());
-    return isFree || isLeavingSlide ? std::optional(settings.controlledTurnDelay) : std::nullopt;
+    const bool isLeavingSlide = !HasBall() && (animationState.IsSlide() || animationState.IsSlideNoBallTransitionOut());
+    return isFree || isLeavingSlide ? std::optional(settings.userControlledTurnDelay) : std::nullopt;
 }
 
 // ---- Speed ----
@@ -195,10 +195,11 @@ void Runner::Accelerate() {
     const float cap = SpeedCap();
     const std::optional<float> factor = target ? target->speedFactor : std::nullopt;
     if (speed >= cap && !factor) return;
-    const float time = IsFacingPenalty()                                    ? settings.accelerationPenaltyMode
-                       : IsPlayerControlled() && bodyState.IsStandingFull() ? settings.controlledStartAcceleration
-                       : HasBall()                                          ? settings.accelerationWBall
-                                                                            : settings.acceleration;
+    const float time = IsFacingPenalty() ? settings.accelerationPenaltyMode
+                       : IsPlayerControlled() && animationState.IsStandingFull()
+                           ? settings.userControlledStartAcceleration
+                       : HasBall() ? settings.accelerationWBall
+                                   : settings.acceleration;
     const float targetSpeed = factor.value_or(isWalking ? settings.walkingMaxSpeed : cap);
     speed = SmoothDamp(speed, locomotionParams.speed * targetSpeed, speedVelocity, time, DeltaTime());
     if (speed > cap - kMinMovingSpeed) speed = cap;
@@ -216,7 +217,7 @@ void Runner::ChooseGait() {
     const bool isSidestepping = isGuarding || ((focus || IsSidestepping()) && !isChasingBall);
     if (isSidestepping) {
         animator->SetBool("dribble", false);
-    } else if (isChasingBall || (IsControlledByStick() && bodyState.IsInDefending())) {
+    } else if (isChasingBall || (IsControlledByStick() && animationState.IsInDefending())) {
         animator->SetBool("dribble", true);
     }
     animator->SetBool("strafe", isSidestepping && (isGuarding || !lockedMovement));
@@ -268,7 +269,7 @@ void Runner::SlowDown() {
     animator->SetBool("dribble", false);
     animator->SetBool("strafe", false);
     Sprint(false);
-    if (!IsMoving() && bodyState.IsIdleFull()) animator->ResetTrigger("forceStop");
+    if (!IsMoving() && animationState.IsIdleFull()) animator->ResetTrigger("forceStop");
 }
 
 void Runner::Brake() {
@@ -294,7 +295,7 @@ void Runner::FinishShortRun() {
     if (!wasShort || IsFacingPenalty() || lockedMovement || isBusyKeeper) return;
     if (std::abs(locomotionParams.angle) < kMinTurn) {
         locomotionParams.angle = 0;
-        TurnTo(Position() + desiredDir * 5.0f);
+        TurnGraduallyTowards(Position() + desiredDir * 5.0f);
     }
     animator->SetFloat("angle", locomotionParams.angle);
     animator->SetTrigger("standTurn");

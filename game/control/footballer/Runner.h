@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/control/footballer/BodyState.h"
 #include "game/control/footballer/MovementOrders.h"
-#include "game/control/footballer/PlayerSettings.h"
+#include "game/control/footballer/PlayerAnimationState.h"
+#include "game/control/footballer/PlayerMovementSettings.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
 
@@ -16,15 +16,15 @@ class Runner : public AbstractController, public RootMotionHandler, protected Mo
 public:
     static void Describe(Engine::Type<Runner>& type);
 
-    PlayerSettings settings;
+    PlayerMovementSettings settings;
 
     void OnCreate() override;
     void OnStart() override;
     void ApplyRootMotion(Animator&) override;
 
     /// The animator state as of the start of this frame.
-    const BodyState& CurrentBodyState() const { return bodyState; }
-    bool IsIdleFull() const override { return bodyState.IsIdleFull(); }
+    const PlayerAnimationState& CurrentAnimationState() const { return animationState; }
+    bool IsIdleFull() const override { return animationState.IsIdleFull(); }
     bool IsMoving() const override { return speed > kMinMovingSpeed; }
     bool IsWalking() const override { return isWalking; }
     bool Walk() override;
@@ -54,7 +54,7 @@ public:
 
     Vec3 LookDirection() const override;
     void LookAt(Vec3 target) override;
-    void TurnTo(Vec3 target) override;
+    void TurnGraduallyTowards(Vec3 target) override;
     void SetRotation(float yaw) override;
     void SetLockedTurnSpeed(float newSpeed) override { settings.lockedTurnSpeed = std::clamp(newSpeed, 0.0f, 10.0f); }
     void JoggingTickStart();
@@ -108,7 +108,7 @@ protected:
 
     Ref<Animator> animator;
     Ref<SoccerPlayer> player;
-    BodyState bodyState;
+    PlayerAnimationState animationState;
     Vec3 desiredDir{0, 0, 1};   // the requested running direction, or the direction to the point he faces
     Vec3 smoothedDir{0, 0, 1};  // the running direction, smoothed
     float desiredDirDot = 0;    // 1 if the footballer faces desiredDir, -1 if he faces away from it

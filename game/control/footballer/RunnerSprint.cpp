@@ -24,8 +24,9 @@ void Runner::UpdateStaminaIndicator() {
 }
 
 bool Runner::CanSprint() const {
-    return IsMoving() && (bodyState.IsInIdle() || bodyState.IsInLocomotion() || bodyState.IsInPivotJogging() ||
-                          bodyState.IsInPivotSprint() || (IsGoalkeeper() && bodyState.IsInDefending()));
+    return IsMoving() &&
+           (animationState.IsInIdle() || animationState.IsInLocomotion() || animationState.IsInPivotJogging() ||
+            animationState.IsInPivotSprint() || (IsGoalkeeper() && animationState.IsInDefending()));
 }
 
 void Runner::UpdateSprint(bool shouldSprint) {

@@ -19,7 +19,7 @@ class GoalKeeperController : public GoalkeeperBase {
 public:
     static void Describe(Engine::Type<GoalKeeperController>& type);
 
-    ProceduralSet gkProcedurals;  ///< the animations of the goalkeeper's saves
+    ProceduralAnimationSet gkProcedurals;  ///< the animations of the goalkeeper's saves
 
     // ---- Setup and frame update ----
 
@@ -55,8 +55,8 @@ public:
 
     // ---- The player's dives at a penalty ----
 
-    void JumpLeft() override { DiveToKeeperSide(ProceduralEventType::Right); }  ///< left as seen by the shooter
-    void JumpRight() override { DiveToKeeperSide(ProceduralEventType::Left); }
+    void JumpLeft() override { DiveToSideSeenByKeeper(ProceduralEventType::Right); }  ///< left as seen by the shooter
+    void JumpRight() override { DiveToSideSeenByKeeper(ProceduralEventType::Left); }
     bool HasPenaltyJumpHint() const { return penaltyJumpHint != ProceduralEventType::Unknown; }
     /// True in the lesson that shows the player where a penalty will go. If the player dives to the correct side, the
     /// goalkeeper reaches further than usual.
@@ -94,19 +94,19 @@ private:
     Vec3 DeflectPastGoal(Vec3 direction) const;
     bool IsUnsighted() const;
     float ReactionTimeTo(const ShotPrediction& shot) const;
-    SaveSituation MakeSaveSituation(const ShotPrediction& shot) const;
-    bool FindSave(const SaveSituation& situation);
+    GoalkeeperSaveSituation MakeSaveSituation(const ShotPrediction& shot) const;
+    bool FindSave(const GoalkeeperSaveSituation& situation);
     // Playing the chosen save.
     void PrepareSave();
     void StartSave();
     bool MustGuess(const ShotPrediction& shot) const;
-    void GuessPenalty(SaveSituation situation);
-    void DiveForUnreachableShot(const SaveSituation& situation, bool isGoal);
+    void GuessPenalty(GoalkeeperSaveSituation situation);
+    void DiveForUnreachableShot(const GoalkeeperSaveSituation& situation, bool isGoal);
     void FallbackJump(Vec3 point, float timeToGoal, bool isLeft, bool checkOutside);
     void JumpWhenDue(float timeToIntersect);
     Routine JumpLater(float seconds, int typeParam);
     void DoJump(int typeParam);
-    void DiveToKeeperSide(ProceduralEventType side);
+    void DiveToSideSeenByKeeper(ProceduralEventType side);
 
     std::vector<Ref<GoalKeeperCollider>> colliders;
     bool hasDefaultCollider = true;  // if false, the default collider is off and the ball passes through the goalkeeper

@@ -33,8 +33,8 @@ bool GoalkeeperBase::StopCharacter(bool stopNav, bool force) {
 }
 
 void GoalkeeperBase::CancelSave() {
-    StopRoutine(pendingJump);
-    pendingJump = nullptr;
+    StopRoutine(pendingSave);
+    pendingSave = nullptr;
     if (HasFocusPoint() || activity == Activity::BlockAttacker) LookForBall();
     if (animator) animator->ResetTrigger("gkJump");
 }
@@ -205,7 +205,7 @@ void GoalkeeperBase::StrafeToGuard() {
 
 bool GoalkeeperBase::ApplyCustomRootMotion(Animator& sourceAnimator) {
     if (IsPlayingSave()) return ApplySaveRootMotion(sourceAnimator), true;
-    if (!bodyState.IsInState("gkStrafe") || !(target || IsStickHeld())) return false;
+    if (!animationState.IsInState("gkStrafe") || !(target || IsStickHeld())) return false;
     MoveSideways();
     return true;
 }

@@ -104,7 +104,7 @@ protected:
     bool completeUpdateBlock = false;
     Activity activity = Activity::GuardGoal;
     Vec3 focusPointRaw{0};
-    Ref<RunningRoutine> pendingJump;
+    Ref<RunningRoutine> pendingSave;
 
 private:
     Vec3 AwayFromAttacker(Vec3 position) const;

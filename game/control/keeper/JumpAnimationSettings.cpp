@@ -20,7 +20,7 @@ bool IsForPenalties(const ProceduralAnimation& animation) { return animation.sta
 /// Checks whether one save fits one shot.
 class SaveFitter {
 public:
-    SaveFitter(const ProceduralAnimation& save, const SaveSituation& situation)
+    SaveFitter(const ProceduralAnimation& save, const GoalkeeperSaveSituation& situation)
         : save(save), situation(situation), kind(SaveKindOf(save)) {
         const auto toWorld = [&](Vec3 local) {
             return (Flat(situation.goalkeeperRight) * local.x + Flat(situation.goalkeeperForward) * local.z +
@@ -145,7 +145,7 @@ private:
     void CompensateReaction() {
         const float arrival = jump.timeToIntersect - situation.reactionTime;
         jump.timeToIntersect = std::clamp(situation.reactionTime + jump.TotalTime(), arrival, jump.timeToIntersect);
-        jump.handDelay = std::max(jump.timeToIntersect, jump.TotalTime()) - arrival;
+        jump.handArrivalDelay = std::max(jump.timeToIntersect, jump.TotalTime()) - arrival;
     }
 
     void StretchTo(Vec3 reached) {
@@ -203,7 +203,7 @@ private:
     }
 
     const ProceduralAnimation& save;
-    const SaveSituation& situation;
+    const GoalkeeperSaveSituation& situation;
     const SaveKind kind;
     Vec3 hand, handStart;  // position of the hand at contact, with and without the clip's movement
     Vec3 motion;
@@ -211,12 +211,12 @@ private:
 };
 
 /// True if a standing save would be too late to reach the ball.
-bool ArrivesTooLate(const JumpAnimationSettings& save, const SaveSituation& situation) {
+bool ArrivesTooLate(const JumpAnimationSettings& save, const GoalkeeperSaveSituation& situation) {
     constexpr float kChestHeight = 2, kHeightWeight = 0.25f, kMaxMiss = 0.6f;
     const Vec3 ball = save.intersectPointBall - situation.goalkeeperPosition;
     const float handDistance =
         std::abs(glm::dot(ball, situation.goalkeeperRight)) + kHeightWeight * std::max(ball.y - kChestHeight, 0.0f);
-    return save.maxScale <= 0 && save.handDelay * handDistance >= kMaxMiss;
+    return save.maxScale <= 0 && save.handArrivalDelay * handDistance >= kMaxMiss;
 }
 
 }  // namespace
@@ -232,10 +232,12 @@ SaveKind SaveKindOf(const ProceduralAnimation& save) {
     return SaveKind::None;
 }
 
-bool SaveSituation::IsShotToLeft() const {
+bool GoalkeeperSaveSituation::IsShotToLeft() const {
     return FootballMath::SignedAngle(Flat(goalkeeperForward), Flat(predictedBallPosition - goalkeeperPosition)) < 0;
 }
-bool SaveSituation::IsBallClose() const { return glm::distance(Flat(goalkeeperPosition), Flat(ballPosition)) < 10; }
+bool GoalkeeperSaveSituation::IsBallClose() const {
+    return glm::distance(Flat(goalkeeperPosition), Flat(ballPosition)) < 10;
+}
 
 float ReactionTime(float distance, float shotPower, float facing) {
     // Maps a range of shot distances to reaction times, in seconds. The reaction time is `first` at the distance
@@ -260,7 +262,8 @@ float PenaltyGuessProbability(float sideOffset, bool isHigh) {
     return Lerp(kCentreChance, kCornerChance, std::abs(sideOffset) / kMaxOffset) - (isHigh ? kHighPenalty : 0);
 }
 
-std::optional<JumpAnimationSettings> FitSave(const ProceduralAnimation& save, const SaveSituation& situation) {
+std::optional<JumpAnimationSettings> FitSave(const ProceduralAnimation& save,
+                                             const GoalkeeperSaveSituation& situation) {
     return SaveFitter(save, situation).Run();
 }
 
@@ -286,7 +289,8 @@ int JumpAnimationComparer::Compare(const JumpAnimationSettings& a, const JumpAni
     return catchFirst ? catchFirst : order(slack(b), slack(a));
 }
 
-std::optional<JumpAnimationSettings> ChooseSave(const ProceduralAnimations& saves, const SaveSituation& situation) {
+std::optional<JumpAnimationSettings> ChooseSave(const ProceduralAnimations& saves,
+                                                const GoalkeeperSaveSituation& situation) {
     const JumpAnimationComparer comparer(situation.IsBallClose() || situation.isPenalty);
     std::optional<JumpAnimationSettings> best;
     int count = 0;
@@ -303,7 +307,7 @@ std::optional<JumpAnimationSettings> ChooseSave(const ProceduralAnimations& save
                           best->proceduralScaleVector.x >= best->maxScale;
     if (isBeaten) return std::nullopt;
     if (!best || situation.isPenalty || !ArrivesTooLate(*best, situation)) return best;
-    SaveSituation divingSituation = situation;
+    GoalkeeperSaveSituation divingSituation = situation;
     divingSituation.mustDive = true;
     const auto dive = ChooseSave(saves, divingSituation);
     return dive ? dive : best;

@@ -18,7 +18,7 @@ struct JumpAnimationSettings {
     Vec3 intersectPoint{0};         ///< position of the hand at contact
     Vec3 intersectPointBall{0};     ///< the predicted position of the ball that is closest to intersectPoint
     float timeToIntersect = 0;      ///< seconds until contact, including the reaction time
-    float handDelay = 0;            ///< seconds by which the hand arrives after the ball
+    float handArrivalDelay = 0;     ///< seconds by which the hand arrives after the ball
     Vec3 offsetMoveTarget{0};       ///< where the goalkeeper runs before he jumps
     float offsetMoveTime = 0;       ///< duration of that run in seconds; 0 if there is no run
     Vec3 proceduralScaleVector{0};  ///< scale of the clip's movement to the right and forward; zero if unstretched
@@ -35,7 +35,7 @@ struct JumpAnimationSettings {
 };
 
 /// Describes a shot from the goalkeeper's point of view. ChooseSave doesn't depend on any other game state.
-struct SaveSituation {
+struct GoalkeeperSaveSituation {
     const Branka* goal = nullptr;
     Vec3 goalkeeperPosition{0}, goalkeeperRight = kRight,
                                 goalkeeperForward = kForward;  ///< position and orientation of the goalkeeper
@@ -70,7 +70,7 @@ float ReactionTime(float distance, float shotPower, float facing);
 float PenaltyGuessProbability(float sideOffset, bool isHigh);
 
 /// Fits a save to a shot. Returns nullopt if the save can't reach the ball.
-std::optional<JumpAnimationSettings> FitSave(const ProceduralAnimation& save, const SaveSituation& situation);
+std::optional<JumpAnimationSettings> FitSave(const ProceduralAnimation& save, const GoalkeeperSaveSituation& situation);
 
 /// Compares two saves for the same shot. Catches are preferred to punches, except at close range and at penalties.
 class JumpAnimationComparer {
@@ -87,7 +87,8 @@ private:
 };
 
 /// The best save for a shot, or nullopt if none fits. If a standing save would be too late, the goalkeeper dives.
-std::optional<JumpAnimationSettings> ChooseSave(const ProceduralAnimations& saves, const SaveSituation& situation);
+std::optional<JumpAnimationSettings> ChooseSave(const ProceduralAnimations& saves,
+                                                const GoalkeeperSaveSituation& situation);
 
 /// A shot that the goalkeeper can't reach, but dives for anyway. The fields describe the point that he dives to, and
 /// determine the animation.

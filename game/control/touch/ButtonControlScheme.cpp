@@ -14,17 +14,17 @@ namespace Corvane::KeldarFootball {
 
 const ButtonControlScheme::Binding ButtonControlScheme::kBindings[] = {
     {"Shoot", &ButtonControlScheme::OnKickDown, &ButtonControlScheme::OnKickHeld, &ButtonControlScheme::HidePowerBar,
-     &ButtonControlScheme::OnShootClick, &ButtonControlScheme::shootPress, &PressActions::shoot,
+     &ButtonControlScheme::OnShootClick, &ButtonControlScheme::shootPress, &ButtonActions::shoot,
      &PlayerInputManager::CanPressShootButton},
     {"Pass", &ButtonControlScheme::OnKickDown, &ButtonControlScheme::OnKickHeld, &ButtonControlScheme::HidePowerBar,
-     &ButtonControlScheme::OnPassClick, &ButtonControlScheme::passPress, &PressActions::pass,
+     &ButtonControlScheme::OnPassClick, &ButtonControlScheme::passPress, &ButtonActions::pass,
      &PlayerInputManager::CanPressPassButton},
     {"Slide", &ButtonControlScheme::OnKickDown, &ButtonControlScheme::OnKickHeld, &ButtonControlScheme::HidePowerBar,
-     &ButtonControlScheme::OnPassClick, &ButtonControlScheme::slidePress, &PressActions::slide,
+     &ButtonControlScheme::OnPassClick, &ButtonControlScheme::slidePress, &ButtonActions::slide,
      &PlayerInputManager::CanPressSlideButton},
     {"Special", &ButtonControlScheme::OnSpecialDown, &ButtonControlScheme::OnSpecialHeld,
      &ButtonControlScheme::StopSprint, &ButtonControlScheme::OnSpecialClick, &ButtonControlScheme::specialPress,
-     &PressActions::special, &PlayerInputManager::CanPressSpecialButton},
+     &ButtonActions::special, &PlayerInputManager::CanPressSpecialButton},
     {"DiveLeft", &ButtonControlScheme::OnDiveDown, &ButtonControlScheme::OnDiveHeld,
      &ButtonControlScheme::OnDiveReleased, &ButtonControlScheme::DiveLeft},
     {"DiveRight", &ButtonControlScheme::OnDiveDown, &ButtonControlScheme::OnDiveHeld,
@@ -102,7 +102,7 @@ void ButtonControlScheme::UpdatePresses() {
         if (!binding.press) continue;
         Press& press = this->*binding.press;
         if (press.pressTime < World::Get().clock.RealTime())
-            press.duration += World::Get().GetService<Input>().realFrameTime;
+            press.duration += World::Get().GetService<Input>().measuredFrameTime;
         if (!IsHeld(binding.name)) press = {};
     }
     ResumeConsumedPresses();
@@ -177,7 +177,7 @@ BallPossession ButtonControlScheme::CurrentPossession() const {
 }
 
 PressAction ButtonControlScheme::CurrentActionOf(const Binding& binding) const {
-    return PressActionsFor(CurrentPossession(), orderHandler.IsInShootingRange()).*binding.action;
+    return ButtonActionsFor(CurrentPossession(), orderHandler.IsInShootingRange()).*binding.action;
 }
 
 void ButtonControlScheme::BeginPress(const Binding& binding) {
@@ -192,7 +192,7 @@ ButtonControlScheme::Press ButtonControlScheme::EndPress(const Binding& binding)
     const bool isTapForBall = endedPress.action == PressAction::FirstTouch && endedPress.IsTap();
     if (isTapForBall) endedPress.isCharging = false;
     if (endedPress.action != currentMeaning && !(isTapForBall && currentMeaning == PressAction::Kick))
-        endedPress.action = PressAction::Nothing;
+        endedPress.action = PressAction::None;
     return endedPress;
 }
 

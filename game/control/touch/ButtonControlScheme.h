@@ -35,12 +35,12 @@ public:
 
 private:
     struct Press {
-        PressAction action = PressAction::Nothing;
+        PressAction action = PressAction::None;
         double pressTime = 0;        // real time of the press
         float duration = 0;          // how long the button has been held, excluding the first and last frame
         bool isCharging = false;     // the power bar is filling
         bool hasChasedBall = false;  // the footballer has chased the ball during this press
-        bool IsDown() const { return action != PressAction::Nothing; }
+        bool IsDown() const { return action != PressAction::None; }
         /// True if holding the button charges a kick once the footballer has the ball.
         bool CanChargeKick() const;
         /// True if the button hasn't been held for longer than a tap.
@@ -55,7 +55,7 @@ private:
         Handler onReleased;  // called when the thumb is lifted or slides off
         Handler onClick;
         Press ButtonControlScheme::*press = nullptr;
-        PressAction PressActions::*action = nullptr;
+        PressAction ButtonActions::*action = nullptr;
         bool (PlayerInputManager::*canPress)() const = nullptr;
     };
     static const Binding kBindings[];

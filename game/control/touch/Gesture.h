@@ -14,10 +14,10 @@ class JoystickEventHandler;
 struct Gesture {
     int finger = -1;  ///< -1 if no gesture is in progress
     Vec2 start{0}, end{0};
-    Vec2 swipeStart{0};    ///< where the gesture became a swipe
-    bool isSwipe = false;  ///< the finger has moved too far for a tap
-    float duration = 0;    ///< how long the finger has been down, in seconds
-    float travel = 0;      ///< distance from `start` to `end`, where 1 is a third of the screen width
+    Vec2 swipeStart{0};          ///< where the gesture became a swipe
+    bool isSwipe = false;        ///< the finger has moved too far for a tap
+    float duration = 0;          ///< how long the finger has been down, in seconds
+    float normalizedLength = 0;  ///< distance from `start` to `end`, where 1 is a third of the screen width
     bool IsTracked() const { return finger != -1; }
 };
 
@@ -39,8 +39,8 @@ public:
 
     Ref<JoystickEventHandler> joystick;
     float minSwipeLength = 0.05f;  ///< minimum length of a swipe, as a fraction of the screen width
-    bool isTravelRelativeToHeight =
-        false;  ///< if true, Gesture::travel is relative to the screen height instead of the width
+    bool isLengthRelativeToScreenHeight =
+        false;  ///< if true, Gesture::normalizedLength is relative to the screen height instead of the width
     /// If true, touches where the hidden stick will reappear are reserved for the stick and don't start a gesture.
     bool isStickAreaReserved = false;
     /// The ball's position on the screen, or nullopt if the ball can't be kicked. Touches near it start a gesture
@@ -77,14 +77,14 @@ private:
         double time;  // game time
         Vec2 position;
     };
-    void ReleaseLostStick(std::span<const Touch> touches);
+    void ReleaseStickIfTouchLost(std::span<const Touch> touches);
     TouchState ProcessTouch(const Touch& touch, bool shouldEndGesture);
     TouchState BeginGesture(const Touch& touch);
     TouchState TrackGesture(const Touch& touch, bool shouldEndGesture);
     TouchState TrackStick(const Touch& touch);
     TouchState ReleaseStick(const Touch& touch);
     bool TryGrabStick(const Touch& touch);
-    void AdoptStickFinger(const Touch& touch);
+    void TryAssignStickTo(const Touch& touch);
     bool IsNearBall(Vec2 position) const;
     bool ShouldGrabStick() const;
     bool IsWithinTapTime() const;

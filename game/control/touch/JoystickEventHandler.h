@@ -42,7 +42,7 @@ public:
     Vec2 Axes() const { return axes; }
     bool IsJoystickEvent() const { return joystickEvent; }
     /// True if the stick is pushed far enough to make a standing footballer run in a match.
-    bool IsPushed() const;
+    bool IsPushedFar() const;
     bool DelayedPointerUp() const { return delayedReleaseTime.has_value(); }
     /// Locks the stick for aiming, so that releases take effect without delay. With swipe controls, the base of the
     /// stick also stays in place, because the area around it is used for swipes.
@@ -70,7 +70,7 @@ private:
     struct StickTouch {
         int finger = -1;
         Vec2 position{0};    ///< last known position on the screen
-        Area visibleArea{};  ///< visible area of the screen at the time of `position`
+        Rect visibleArea{};  ///< visible area of the screen at the time of `position`
         Vec2 origin{0};      ///< centre of the stick's base, if this finger has the stick
         Vec2 push{0};        ///< offset from `origin`, where 1 is a full push
     };

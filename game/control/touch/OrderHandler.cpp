@@ -36,7 +36,7 @@ bool OrderHandler::IsRebound() const { return ball && ball->WasPunch() && ball->
 
 const BallOwner* OrderHandler::LastToTouchBall() const {
     if (!ball) return nullptr;
-    return ball->HasOwner() || IsRebound() ? ball->LastOwner() : ball->PreviousOwner();
+    return ball->HasOwner() || IsRebound() ? ball->CurrentOrLastOwner() : ball->PreviousOwner();
 }
 
 bool OrderHandler::WasLastTouchedByOpponent() const {
@@ -58,7 +58,7 @@ bool OrderHandler::IsOpenPlay() {
 
 // ---- Pending orders ----
 
-bool OrderHandler::Update() {
+bool OrderHandler::ExecutePendingOrders() {
     if (!HasBallOrSetPiece()) pendingKick = {};
     if (!IsShotPending()) turningTime = 0;
     ExpireFirstTouch();

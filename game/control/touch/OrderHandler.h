@@ -67,7 +67,7 @@ public:
     /// Makes the goalkeeper dive towards the left or right side of the screen.
     void Dive(bool toLeft);
     /// Carries out pending orders. Call every frame. Returns true if a pending pass or shot has started.
-    bool Update();
+    bool ExecutePendingOrders();
     /// Cancels all orders that haven't started yet.
     void CancelAll();
     void OnBallOwnerChanged(BallOwner* owner);

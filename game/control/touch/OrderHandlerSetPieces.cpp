@@ -14,7 +14,7 @@
 namespace Corvane::KeldarFootball {
 
 void OrderHandler::TakeSetPiece(SetPiece::Kind piece, Vec3 point, float power) {
-    ControlledPlayer()->SetAimingAtPoint(true);
+    ControlledPlayer()->SetIsAimingAtPoint(true);
     if (piece == SetPiece::ThrowIn) TakeThrowIn(point);
     if (piece == SetPiece::Corner) TakeCorner(point);
     if (piece == SetPiece::GoalKick) TakeGoalKick(point, power);

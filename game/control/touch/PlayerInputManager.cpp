@@ -165,7 +165,8 @@ bool PlayerInputManager::IsMatchStopped() {
 }
 bool PlayerInputManager::IsAcceptingOrders() {
     if (GameBase::Instance() && GameBase::Instance()->IsPaused()) return false;
-    if (const LevelRules* level = LevelRules::Instance()) return level->IsBubbleHidden() && level->IsResultUIHidden();
+    if (const LevelRules* level = LevelRules::Instance())
+        return level->IsHintBubbleHidden() && level->IsResultUIHidden();
     return !IsMatchStopped() || SetPiece::Current();
 }
 
@@ -254,7 +255,7 @@ void PlayerInputManager::Update() {
     if (isSwipe) swipeScheme.Update();
     if (IsLockedByKickoff()) orderHandler.BeginKickoff();
     if (IsAcceptingOrders() && !IsLockedByKickoff())
-        orderHandler.Update() ? buttonScheme.CancelKicks() : buttonScheme.HandleKeys();
+        orderHandler.ExecutePendingOrders() ? buttonScheme.CancelKicks() : buttonScheme.HandleKeys();
     buttonScheme.UpdatePresses();
     ShowCornerMarker();
 }
@@ -296,9 +297,9 @@ void PlayerInputManager::SwipeTrailForceHide() {
     if (swipeTrail) swipeTrail->ForceHide();
 }
 
-TouchTarget PlayerInputManager::TargetOfNewTouch() const {
+TouchTarget PlayerInputManager::FindNewTouchTarget() const {
     const PointerInput& pointers = GetWorld().GetService<PointerInput>();
-    TouchTarget result = TouchTarget::Nothing;
+    TouchTarget result = TouchTarget::None;
     for (const Touch& touch : pointers.Touches()) {
         if (touch.phase != TouchPhase::Began) continue;
         const Graphic* top = GetWorld().GetService<CanvasSystem>().HitTest(touch.position);

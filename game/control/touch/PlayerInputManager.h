@@ -26,7 +26,7 @@ struct ControlLayout {
     bool forceButtons = false;     ///< shows the buttons even with swipe controls
 };
 
-enum class TouchTarget { Nothing, Pitch, Controls, Other };
+enum class TouchTarget { None, Pitch, Controls, Other };
 
 /// Manages the on-screen controls: which of them are available, and which footballer they control. In the settings, the
 /// player chooses between buttons (ButtonControlScheme) and gestures (SwipeControlScheme). Both schemes forward the
@@ -66,7 +66,7 @@ public:
 
     /// True if the next tap on the pitch will be ignored. Swipes may be ignored as well.
     bool BlockInput() const { return swipeScheme.nextTouchFilter != TouchFilter::All; }
-    void SetBlockInput(bool block) { swipeScheme.nextTouchFilter = block ? TouchFilter::Nothing : TouchFilter::All; }
+    void SetBlockInput(bool block) { swipeScheme.nextTouchFilter = block ? TouchFilter::None : TouchFilter::All; }
     /// Ignores the next touch if it is a tap. Swipes and long presses still work.
     void IgnoreNextTap() { swipeScheme.nextTouchFilter = TouchFilter::SwipesOnly; }
     /// Cancels all pending orders. Call before play is reset.
@@ -76,7 +76,7 @@ public:
     void SwipeTrailForceHide();
     /// The target of a touch that began in this frame. If several touches began, Other takes precedence over Controls,
     /// and Controls over Pitch.
-    TouchTarget TargetOfNewTouch() const;
+    TouchTarget FindNewTouchTarget() const;
     /// True while any finger is on the stick or a button.
     bool IsAnyControlTouched() const;
 

@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-PressActions PressActionsFor(BallPossession ball, bool isInFrontOfGoal) {
+ButtonActions ButtonActionsFor(BallPossession ball, bool isInFrontOfGoal) {
     using enum PressAction;
     static constexpr struct {
         BallPossession ball;
@@ -21,7 +21,7 @@ PressActions PressActionsFor(BallPossession ball, bool isInFrontOfGoal) {
         {BallPossession::JustDeflected,     FirstTouch, HoldOnly,        HoldOnly,        HoldOnly,     FirstTouch},
         {BallPossession::WithoutStick,     LateKick,   FirstTouch, FirstTouch, HoldOnly,     LateKick},
         {BallPossession::Theirs,      SwitchPlayer,     HoldOnly,        HoldOnly,        Slide,   Slide},
-        {BallPossession::JustLost,    Nothing,    HoldOnly,        HoldOnly,        HoldOnly,     Nothing},
+        {BallPossession::JustLost,    None,    HoldOnly,        HoldOnly,        HoldOnly,     None},
         // clang-format on
     };
     const auto& now = *std::ranges::find(kRows, ball, [](const auto& row) { return row.ball; });

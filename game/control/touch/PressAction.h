@@ -20,7 +20,7 @@ enum class BallPossession {
 /// What a button does when it is released. Holding the button can have an additional effect: Special makes the
 /// footballer sprint, Shoot makes him chase the ball, and Pass, Shoot and Slide charge a kick once he has the ball.
 enum class PressAction {
-    Nothing,
+    None,
     HoldOnly,    ///< no action on release; only holding the button has an effect
     Kick,        ///< a kick with the charged power
     HeldKick,    ///< like Kick, but only if the button is held until the player must have noticed who has the ball
@@ -32,9 +32,9 @@ enum class PressAction {
 };
 
 /// The current action of each button. Slide has a key and a gamepad button, but no on-screen button.
-struct PressActions {
+struct ButtonActions {
     PressAction pass, shoot, special, slide;
 };
-PressActions PressActionsFor(BallPossession ball, bool isInFrontOfGoal);
+ButtonActions ButtonActionsFor(BallPossession ball, bool isInFrontOfGoal);
 
 }  // namespace Corvane::KeldarFootball

@@ -25,7 +25,7 @@ Vec3 SwipeAim::WorldSpaceIntersect(bool onlyAhead, Vec3 lineStart, Vec3 lineEnd,
                                                                   : kNoIntersection;  // not behind the camera
 }
 
-SwipeAim::AimPoint SwipeAim::FindFreeKickPoint(const GoalFrame& frame, float heightFraction, bool onlyAhead) const {
+SwipeAim::AimPoint SwipeAim::FindFreeKickAimPoint(const GoalFrame& frame, float heightFraction, bool onlyAhead) const {
     const auto& [left, right, leftTop, rightTop] = frame.corners;
     const Vec3 onCrossbar = WorldSpaceIntersect(onlyAhead, leftTop, rightTop, frame.planeNormal);
     const Vec3 onGround = WorldSpaceIntersect(onlyAhead, left, right, frame.planeNormal);

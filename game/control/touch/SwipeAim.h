@@ -48,7 +48,7 @@ public:
     /// Like FindRefPoint, but for free kicks and for frames on the touchlines. Interpolates between the points where
     /// the swipe crosses the ground line (`heightFraction` = 0) and the crossbar (`heightFraction` = 1). If `onlyAhead`
     /// is true, only intersections in the direction of the swipe count.
-    AimPoint FindFreeKickPoint(const GoalFrame& frame, float heightFraction, bool onlyAhead) const;
+    AimPoint FindFreeKickAimPoint(const GoalFrame& frame, float heightFraction, bool onlyAhead) const;
     /// The height on the frame at which the swipe ends: 0 at the ground or below, 1 at the crossbar or above.
     float SwipeEndHeight(const GoalFrame& frame) const;
 

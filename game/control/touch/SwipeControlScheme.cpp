@@ -61,15 +61,15 @@ void SwipeControlScheme::Update() {
     (orderHandler.HasBallOrSetPiece() ? lastTimeWithBall : lastTimeWithoutBall) = World::Get().clock.RealTime();
     if (orderHandler.IsBallWithOpponent()) lastTimeOpponentsHadBall = World::Get().clock.RealTime();
     const std::vector<Touch>& touches = World::Get().GetService<Input>().Touches();
-    ResumeInterruptedPress(touches);
+    ResumeInterruptedTouch(touches);
     ResumeConsumedTouch(touches);
     const bool hasBegun = std::ranges::count(touches, TouchPhase::Began, &Touch::phase) > 0;
     if (!isChasing && (hasBegun || gestureRecognizer.CurrentGesture().duration > MaxGestureDuration()))
         gestureRecognizer.DiscardRestingThumb();
     const bool endsNow = isChasing ? orderHandler.HasBallOrSetPiece()
                                    : gestureRecognizer.CurrentGesture().duration > MaxGestureDuration();
-    gestureRecognizer.isTravelRelativeToHeight = SetPiece::Current().KindForHumanTeam() == SetPiece::GoalKick;
-    gestureRecognizer.isStickAreaReserved = gestureRecognizer.isTravelRelativeToHeight && CanSwipeGoalKick();
+    gestureRecognizer.isLengthRelativeToScreenHeight = SetPiece::Current().KindForHumanTeam() == SetPiece::GoalKick;
+    gestureRecognizer.isStickAreaReserved = gestureRecognizer.isLengthRelativeToScreenHeight && CanSwipeGoalKick();
     gestureRecognizer.ballScreenPosition = BallScreenPosition();
     switch (gestureRecognizer.ProcessTouches(touches, endsNow)) {
         case TouchState::Begin:
@@ -136,7 +136,7 @@ void SwipeControlScheme::StopGestureEffects() {
 
 void SwipeControlScheme::CancelGesture() {
     const std::vector<Touch>& touches = World::Get().GetService<Input>().Touches();
-    if (!LevelRules::Instance()) StoreInterruptedPress(touches);
+    if (!LevelRules::Instance()) StoreInterruptedTouch(touches);
     gestureRecognizer.TrackStickOnly(touches);
     nextTouchFilter = TouchFilter::All;
     consumedTouch = {};
@@ -147,30 +147,30 @@ void SwipeControlScheme::CancelGesture() {
 
 /// Stores a touch on the pitch while play is stopped. If the finger is still down when play resumes, the footballer
 /// chases the ball.
-void SwipeControlScheme::StoreInterruptedPress(std::span<const Touch> touches) {
-    if (isChasing) interruptedPress = gestureRecognizer.EndGesture();
+void SwipeControlScheme::StoreInterruptedTouch(std::span<const Touch> touches) {
+    if (isChasing) interruptedTouch = gestureRecognizer.EndGesture();
     for (const Touch& touch : touches) {
         const bool isOnStick = inputManager.Joystick() && inputManager.Joystick()->CanGrabStickAt(touch.position);
         const bool isOnGrass =
             !isOnStick && !World::Get().GetService<PointerInput>().DidTouchBeginOverUi(touch.fingerId);
         if (touch.phase == TouchPhase::Began && isOnGrass)
-            interruptedPress = {.finger = touch.fingerId, .start = touch.position, .end = touch.position};
+            interruptedTouch = {.finger = touch.fingerId, .start = touch.position, .end = touch.position};
     }
 }
 
 /// The current touch of the finger that made `gesture`. Returns nullptr if the finger has been lifted, or while a
 /// gesture is in progress.
-const Touch* SwipeControlScheme::FindRestingTouch(const Gesture& gesture, std::span<const Touch> touches) const {
+const Touch* SwipeControlScheme::FindHeldTouch(const Gesture& gesture, std::span<const Touch> touches) const {
     const auto touch = std::ranges::find(touches, gesture.finger, &Touch::fingerId);
     const bool isResting = touch != touches.end() && touch->phase != TouchPhase::Began && !touch->HasEnded();
     return isResting && !gestureRecognizer.CurrentGesture().IsTracked() ? &*touch : nullptr;
 }
 
-/// Called when play resumes. Makes the footballer chase the ball if the finger stored by StoreInterruptedPress is still
+/// Called when play resumes. Makes the footballer chase the ball if the finger stored by StoreInterruptedTouch is still
 /// down, unless the player's team has the ball.
-void SwipeControlScheme::ResumeInterruptedPress(std::span<const Touch> touches) {
-    Gesture gesture = std::exchange(interruptedPress, {});
-    const Touch* touch = FindRestingTouch(gesture, touches);
+void SwipeControlScheme::ResumeInterruptedTouch(std::span<const Touch> touches) {
+    Gesture gesture = std::exchange(interruptedTouch, {});
+    const Touch* touch = FindHeldTouch(gesture, touches);
     if (!touch || orderHandler.ball->IsHumanTeamInPossession() ||
         gestureRecognizer.ExceedsTapDistance(gesture.end, touch->position))
         return;
@@ -182,7 +182,7 @@ void SwipeControlScheme::ResumeInterruptedPress(std::span<const Touch> touches) 
 /// player's team has the ball, because it would trigger an unwanted pass.
 void SwipeControlScheme::ResumeConsumedTouch(std::span<const Touch> touches) {
     constexpr float kMinHoldTime = 0.25f;
-    if (const Touch* touch = FindRestingTouch(consumedTouch.gesture, touches)) {
+    if (const Touch* touch = FindHeldTouch(consumedTouch.gesture, touches)) {
         consumedTouch.gesture.duration += World::Get().clock.RealDeltaTime();
         const bool isSwiping = consumedTouch.canBecomeSwipe &&
                                gestureRecognizer.ExceedsTapDistance(consumedTouch.gesture.start, touch->position);
@@ -409,7 +409,7 @@ void SwipeControlScheme::TakeSetPiece(const Gesture& gesture) {
     const JoystickEventHandler* stick = inputManager.Joystick();
     if (gesture.isSwipe && stick && stick->CanGrabStickAt(gesture.start)) return;
     const auto point = TappedPoint(gesture);
-    if (point) orderHandler.Shoot({.power = Clamp01(gesture.travel), .point = point});
+    if (point) orderHandler.Shoot({.power = Clamp01(gesture.normalizedLength), .point = point});
 }
 
 /// Takes a goal kick towards the end of the swipe. The longer the swipe, the higher the kick.
@@ -420,7 +420,7 @@ void SwipeControlScheme::SwipeGoalKick(const Gesture& gesture) {
     const Object& arrow = game->penaltyArrow->GetObject();
     const Vec3 localDirection = Normalized(arrow.PointToLocal(*point));
     const float distanceFactor = std::clamp(glm::distance(arrow.Position(), *point) / 100, 1.0f, 2.0f);
-    const float elevation = (Clamp01(gesture.travel) + 1) * localDirection.y * distanceFactor;
+    const float elevation = (Clamp01(gesture.normalizedLength) + 1) * localDirection.y * distanceFactor;
     TurnArrow(*point, Degrees(std::atan2(elevation, std::abs(localDirection.x))));
     Shoot(gesture);
 }

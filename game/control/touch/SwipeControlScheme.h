@@ -14,7 +14,7 @@ class SwipeTrail;
 enum class SwipeClampType { None, RightLeft, LeftRight, UpDown, DownUp };
 
 /// Which gestures the next touch on the pitch can trigger.
-enum class TouchFilter { All, SwipesOnly, Nothing };
+enum class TouchFilter { All, SwipesOnly, None };
 
 /// Implements the gesture controls, which are taps and swipes on the pitch. While a finger rests on the pitch, the
 /// footballer chases the ball.
@@ -55,9 +55,9 @@ private:
     void CancelGesture();
     void StopGestureEffects();
 
-    void StoreInterruptedPress(std::span<const Touch> touches);
-    const Touch* FindRestingTouch(const Gesture& gesture, std::span<const Touch> touches) const;
-    void ResumeInterruptedPress(std::span<const Touch> touches);
+    void StoreInterruptedTouch(std::span<const Touch> touches);
+    const Touch* FindHeldTouch(const Gesture& gesture, std::span<const Touch> touches) const;
+    void ResumeInterruptedTouch(std::span<const Touch> touches);
     void ResumeConsumedTouch(std::span<const Touch> touches);
 
     bool CanKick() const;
@@ -97,7 +97,7 @@ private:
     bool isChargingPower = false;       // the power bar fills with the swipe
     bool isChasing = false;
     ConsumedTouch consumedTouch;
-    Gesture interruptedPress;  // a press that was in progress when the ball went out of play, or that has started since
+    Gesture interruptedTouch;  // a press that was in progress when the ball went out of play, or that has started since
     // Real times at which the controlled footballer last had the ball, at which he last didn't have it, and at which
     // the opponents last had it. -1 means never.
     double lastTimeWithBall = -1, lastTimeWithoutBall = -1, lastTimeOpponentsHadBall = -1;

@@ -76,7 +76,7 @@ void ControlButton::Release() {
 }
 
 void ControlButton::Update() {
-    if (Panel* panel = GetObject().Get<Panel>()) panel->pressDepth = isPointerInside ? 1 : 0;
+    if (Panel* panel = GetObject().Get<Panel>()) panel->pressFraction = isPointerInside ? 1 : 0;
     if (isPointerInside) Invoke(holdDelegate);
     if (keyLabel) keyLabel->SetActive(GetWorld().GetService<Input>().HasUsedMovementKeys());
 }
@@ -97,7 +97,7 @@ bool ControlButtons::HasBallActions() {
     const BallController* ball = BallController::Instance();
     const MatchRules* match = MatchRules::Instance();
     if (match && !match->playerCanControl) {  // the AI controls the player's team
-        return match->IsInHumanTeam(piece ? piece.taker.Get() : ball ? ball->LastOwner() : nullptr);
+        return match->IsInHumanTeam(piece ? piece.taker.Get() : ball ? ball->CurrentOrLastOwner() : nullptr);
     }
     return piece ? piece.isForHumanTeam : ball && ball->IsHumanTeamInPossession();
 }

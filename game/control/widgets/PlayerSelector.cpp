@@ -54,10 +54,10 @@ float PlayerSelector::OffsetAboveAnchor(Vec3 cameraPosition) const {
 
 /// The highest y coordinate that the marker can have at `x` without leaving the screen or overlapping the top bar.
 float PlayerSelector::MaxVisibleY(const Object& screen, float x) const {
-    const Vec2 halfSize = GetObject().GetRect()->Size() * 0.5f;
-    float maxY = screen.GetRect()->LocalArea().Max().y;
+    const Vec2 halfSize = GetObject().GetLayoutRect()->Size() * 0.5f;
+    float maxY = screen.GetLayoutRect()->LocalRect().Max().y;
     for (const Object* panel : topBarPanels) {
-        const auto corners = panel->GetRect()->WorldCorners();
+        const auto corners = panel->GetLayoutRect()->WorldCorners();
         const Vec3 lowest = screen.PointToLocal(corners[0]), highest = screen.PointToLocal(corners[2]);
         if (x + halfSize.x > lowest.x && x - halfSize.x < highest.x) maxY = std::min(maxY, lowest.y);
     }
@@ -67,9 +67,9 @@ float PlayerSelector::MaxVisibleY(const Object& screen, float x) const {
 void PlayerSelector::LateUpdate() {
     const Camera* camera = Camera::Main(GetWorld());
     const Object* screen = GetObject().Parent();
-    if (forceHidden || !anchor || !camera || !screen || !screen->GetRect()) return;
-    const Area area = screen->GetRect()->LocalArea();
-    const Vec2 halfSize = GetObject().GetRect()->Size() * 0.5f;
+    if (forceHidden || !anchor || !camera || !screen || !screen->GetLayoutRect()) return;
+    const Rect area = screen->GetLayoutRect()->LocalRect();
+    const Vec2 halfSize = GetObject().GetLayoutRect()->Size() * 0.5f;
 
     const Vec2 viewportPosition = camera->WorldToViewport(anchor->Position());
     const Vec2 unclamped =

@@ -98,7 +98,7 @@ void PowerBooster::SetMode(const SetPiece& setPiece, bool usesSwipes) {
     constexpr Vec2 kSize{140, 25}, kPenaltySize{260, 40};
     currentSetPiece = setPiece;
     isSwipe = usesSwipes;
-    if (LayoutRect* rect = GetObject().GetRect())
+    if (LayoutRect* rect = GetObject().GetLayoutRect())
         rect->SetSize(currentSetPiece.kind == SetPiece::Penalty ? kPenaltySize : kSize);
 }
 
@@ -126,10 +126,11 @@ void PowerBooster::LateUpdate() {
     constexpr float kEdgeMargin = 36;
     const Camera* camera = Camera::Main(GetWorld());
     const Object* screen = GetObject().Parent();
-    if (!hasTarget || !camera || !screen || !screen->GetRect() || (IsZero(targetPosition) && !targetPlayer)) return;
+    if (!hasTarget || !camera || !screen || !screen->GetLayoutRect() || (IsZero(targetPosition) && !targetPlayer))
+        return;
     const Vec2 viewportPosition =
         camera->WorldToViewport(IsZero(targetPosition) ? targetPlayer->Position() : targetPosition);
-    const Area area = screen->GetRect()->LocalArea();
+    const Rect area = screen->GetLayoutRect()->LocalRect();
     Vec2 position = area.min + viewportPosition * area.size - CurrentPositionOffset();
     position.y = std::max(position.y, area.min.y + kEdgeMargin);
     GetObject().SetLocalPosition({position, 0});

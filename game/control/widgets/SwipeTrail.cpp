@@ -18,13 +18,13 @@ void SwipeTrail::Begin(Vec2 from, bool isThin) {
     isFollowingFinger = true;
     alpha = 0;
     trailPanel->SetEnabled(true);
-    trailPanel->GetObject().GetRect()->SetSize({0, isThin ? kThinWidth : kWidth});
+    trailPanel->GetObject().GetLayoutRect()->SetSize({0, isThin ? kThinWidth : kWidth});
 }
 
 void SwipeTrail::ExtendTo(Vec2 to, float power) {
-    const Vec2 from = ScreenToRect(GetObject(), start), trailVector = ScreenToRect(GetObject(), to) - from;
+    const Vec2 from = ScreenToLocal(GetObject(), start), trailVector = ScreenToLocal(GetObject(), to) - from;
     Object& object = trailPanel->GetObject();
-    LayoutRect& rect = *object.GetRect();
+    LayoutRect& rect = *object.GetLayoutRect();
     object.SetLocalPosition({from, 0});
     object.SetLocalRotation(glm::angleAxis(std::atan2(trailVector.y, trailVector.x), kForward));
     rect.SetSize({glm::length(trailVector), rect.Size().y});

@@ -41,7 +41,7 @@ void TutorialHand::Setup(const HandGesture& newGesture) {
 }
 
 void TutorialHand::UpdatePositions() {
-    canvasSize = mainCanvas->GetObject().GetRect()->Size();
+    canvasSize = mainCanvas->GetObject().GetLayoutRect()->Size();
     startPosition = ToCanvasPosition(gesture.from);
     endPosition = ToCanvasPosition(gesture.to);
 }
@@ -62,7 +62,7 @@ void TutorialHand::UpdateVisibility() const {
 Vec2 TutorialHand::ToCanvasPosition(Vec3 point) const {
     const Camera* camera = Camera::Main(GetWorld());
     if (!gesture.isWorldPos || !camera) return Vec2(point);
-    return (Vec2(camera->WorldToViewport(point)) - 0.5f) * mainCanvas->GetObject().GetRect()->Size();
+    return (Vec2(camera->WorldToViewport(point)) - 0.5f) * mainCanvas->GetObject().GetLayoutRect()->Size();
 }
 
 // ---- Gestures ----
@@ -70,7 +70,7 @@ Vec2 TutorialHand::ToCanvasPosition(Vec3 point) const {
 void TutorialHand::LateUpdate() {
     constexpr float kHoldTime = 3, kRestTime = 0.5f, kFadeSpeed = 4;
     if (!IsActive() || isPaused) return;
-    if (const Vec2 currentSize = mainCanvas->GetObject().GetRect()->Size(); currentSize != canvasSize) {
+    if (const Vec2 currentSize = mainCanvas->GetObject().GetLayoutRect()->Size(); currentSize != canvasSize) {
         const Vec3 shift(gesture.isWorldPos ? Vec2(0) : ShiftWithEdges(gesture.from, canvasSize, currentSize), 0);
         gesture.from += shift;
         gesture.to += shift;

@@ -97,7 +97,7 @@ BotDecision BestShot(const PitchView& view, const BotProfile& profile, Vec3 goal
     if (distance > profile.shootingRange) return {Action::Shoot, corner, kNever};
     const float chance = distance < kNear          ? kNearChance
                          : distance < kMediumRange ? kMediumChance
-                                                   : profile.longShotScoringChance;
+                                                   : profile.estimatedLongShotScoringChance;
     const float angleFactor = std::abs(Normalized(Flat(goal - from)).x);
     float blockFactor = 1;
     for (const PitchView::Footballer& footballer : view.footballers) {
@@ -150,7 +150,7 @@ BotDecision BotDecision::Choose(const PitchView& view, const BotProfile& profile
     BotDecision choices[] = {BestRun(view, runTarget), BestPass(view, runTarget).value_or(BotDecision{.value = kNever}),
                              BestShot(view, profile, goal)};
     for (BotDecision& choice : choices)
-        choice.value *= 1 + random.Range(-profile.maxJudgementError, profile.maxJudgementError);
+        choice.value *= 1 + random.Range(-profile.maxRelativeJudgementError, profile.maxRelativeJudgementError);
     return *std::ranges::max_element(choices, {}, &BotDecision::value);
 }
 

@@ -11,11 +11,11 @@ struct BotProfile {
     std::string_view name = {};
     float perceptionDelay = 0, decisionInterval = 0;  ///< in seconds
     TouchSkill touchSkill = {};
-    float shootingRange = 0;          ///< maximum distance from the goal for a shot, in units
-    float maxJudgementError = 0;      ///< maximum relative error when the bot compares its options
-    float longShotScoringChance = 0;  ///< estimated chance of scoring from more than 32 units
-    bool choosesBestAction = false;   ///< compares runs, passes and shots; if false, the bot mostly runs at the goal
-    bool prefersCrosses = false;      ///< prefers the wings, and crosses from there
+    float shootingRange = 0;                   ///< maximum distance from the goal for a shot, in units
+    float maxRelativeJudgementError = 0;       ///< maximum relative error when the bot compares its options
+    float estimatedLongShotScoringChance = 0;  ///< estimated chance of scoring from more than 32 units
+    bool choosesBestAction = false;  ///< compares runs, passes and shots; if false, the bot mostly runs at the goal
+    bool prefersCrosses = false;     ///< prefers the wings, and crosses from there
     float shotProbability = 0,
           passProbability = 0;           ///< probabilities per decision, used only if choosesBestAction is false
     bool holdsChaseButton = false;       ///< holds the press button until the ball is won, instead of tapping it

@@ -59,7 +59,7 @@ void BotStats::MeasurePassOptions(const Game& game, const SoccerPlayer& football
     for (const SoccerPlayer* teammate : footballer.ParentTeam()->Players()) {
         if (!teammate || teammate == &footballer || !Camera::Main(World::Get())->IsInView(teammate->Position()))
             continue;
-        visibleTeammateTime += seconds;
+        totalVisibleTeammateTime += seconds;
         hasFreeTeammate |= IsFree(*teammate, footballer, opponents);
     }
     timeOnBall += seconds;
@@ -97,7 +97,7 @@ void BotStats::TrackPass(const SoccerPlayer& footballer, bool isPlaying) {
     const bool isForReceiver = std::ranges::any_of(
         footballer.ParentTeam()->Players(),
         [&](const SoccerPlayer* teammate) { return teammate == requestedPass->receiver && teammate->IsPasee(); });
-    const auto outcome = !begins         ? &PassOutcomes::notPlayedCount
+    const auto outcome = !begins         ? &PassOutcomes::unplayedPassCount
                          : isForReceiver ? &PassOutcomes::intendedReceiverCount
                                          : &PassOutcomes::otherReceiverCount;
     ++(passes.*outcome);
@@ -123,12 +123,12 @@ void BotStats::TrackPossession(const Game& game) {
 std::string BotStats::Summary() const {
     const float all = std::max(timeOnBall, 0.01f);
     return Format("withball={0:0.0} free={1:0} seen={2:0.0} attempts={3} unmeant={4} slides={5} hits={6}", timeOnBall,
-                  100 * timeWithPassOption / all, visibleTeammateTime / all, actionCounts[Shot], unintendedActionCount,
-                  actionCounts[Slide], successfulSlideCount) +
+                  100 * timeWithPassOption / all, totalVisibleTeammateTime / all, actionCounts[Shot],
+                  unintendedActionCount, actionCounts[Slide], successfulSlideCount) +
            Format(" given={0} astray={1} refused={2}", passes.intendedReceiverCount, passes.otherReceiverCount,
-                  passes.notPlayedCount) +
+                  passes.unplayedPassCount) +
            Format(" earlygiven={0} earlyastray={1} earlyrefused={2}", firstTimePasses.intendedReceiverCount,
-                  firstTimePasses.otherReceiverCount, firstTimePasses.notPlayedCount) +
+                  firstTimePasses.otherReceiverCount, firstTimePasses.unplayedPassCount) +
            Format(" attacks={0} kept={1:0}", attackCount, longestPossession);
 }
 

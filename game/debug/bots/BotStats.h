@@ -32,7 +32,7 @@ private:
     std::array<int, kActionCount> actionCounts{};
     int unintendedActionCount = 0, successfulSlideCount = 0;
     double slideEndTime = -1;  // time until which a slide may still win the ball
-    float timeOnBall = 0, timeWithPassOption = 0, visibleTeammateTime = 0;  // in seconds
+    float timeOnBall = 0, timeWithPassOption = 0, totalVisibleTeammateTime = 0;  // in seconds
     float possessionTime = 0, longestPossession = 0;  // how long the team has kept the ball, in seconds of play
     int attackCount = 0;  // number of times that the team took the ball into the opponents' half
     bool isAttacking = false;
@@ -45,7 +45,7 @@ private:
     std::optional<RequestedPass> requestedPass;
     Ref<const SoccerPlayer> passer;  // the footballer who is playing a pass, or nullptr
     struct PassOutcomes {
-        int intendedReceiverCount = 0, otherReceiverCount = 0, notPlayedCount = 0;
+        int intendedReceiverCount = 0, otherReceiverCount = 0, unplayedPassCount = 0;
     };
     PassOutcomes passes, firstTimePasses;  // firstTimePasses are those requested before the ball arrived
 };

@@ -8,15 +8,15 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 constexpr std::pair<std::string_view, int BotStrategy::*> kOptions[] = {
-    {"passes", &BotStrategy::passCount},
+    {"passes", &BotStrategy::initialPassCount},
     {"to", &BotStrategy::receiverPreference},
-    {"volleys", &BotStrategy::firstTimeShotDistance},
-    {"waits", &BotStrategy::waitTime},
-    {"wide", &BotStrategy::wingOffset},
+    {"volleys", &BotStrategy::maxFirstTimeShotDistance},
+    {"waits", &BotStrategy::waitTimeBeforeRun},
+    {"wide", &BotStrategy::wingRunOffset},
     {"turns", &BotStrategy::cutInsideDistance},
     {"shoots", &BotStrategy::shootingDistance},
-    {"flees", &BotStrategy::passUnderPressureDistance},
-    {"tricks", &BotStrategy::trickDistance},
+    {"flees", &BotStrategy::opponentDistanceForPass},
+    {"tricks", &BotStrategy::opponentDistanceForTrick},
     {"dodges", &BotStrategy::dodgeAngle},
     {"rounds", &BotStrategy::shouldRoundGoalkeeper},
 };
@@ -33,7 +33,7 @@ bool BotStrategy::IsOption(std::string_view text) {
 std::optional<BotStrategy> BotStrategy::FromOptions(const MatchOptions& matchOptions) {
     std::optional<BotStrategy> found;
     for (const auto& [word, field] : kOptions) {
-        const std::optional<int> number = matchOptions.OptionNumber(word);
+        const std::optional<int> number = matchOptions.GetIntOption(word);
         if (!number) continue;
         if (!found) found.emplace();
         (*found).*field = *number;
@@ -45,11 +45,11 @@ void StrategyActionSelector::Update(const PitchView& view, double time) {
     currentTime = time;
     if (view.possession == PitchView::Possession::Opponent) {
         carrierId = nullptr;
-        carrierCount = 0;
+        carrierCountSinceBallWin = 0;
     } else if (view.possession == PitchView::Possession::Self && view.controlledFootballer &&
                view.controlledFootballer->id != carrierId) {
         carrierId = view.controlledFootballer->id;
-        ++carrierCount;
+        ++carrierCountSinceBallWin;
         carrierStartTime = currentTime;
     }
 }
@@ -61,11 +61,12 @@ BotDecision StrategyActionSelector::ChooseAction(const PitchView& view, Vec3 goa
                direction = Normalized(Flat(next - me));
     const Opponent opponent = NearestOpponentAhead(view, direction);
     if (glm::distance(me, goal) < float(strategy.shootingDistance)) return {Action::Shoot, OpenCorner(view, goal)};
-    if (carrierCount <= strategy.passCount || opponent.distance < float(strategy.passUnderPressureDistance)) {
+    if (carrierCountSinceBallWin <= strategy.initialPassCount ||
+        opponent.distance < float(strategy.opponentDistanceForPass)) {
         if (const auto pass = ChoosePass(view, goal)) return *pass;
     }
-    if (opponent.distance < float(strategy.trickDistance)) return {Action::Trick, next};
-    if (currentTime - carrierStartTime < strategy.waitTime) return {Action::Run, me};
+    if (opponent.distance < float(strategy.opponentDistanceForTrick)) return {Action::Trick, next};
+    if (currentTime - carrierStartTime < strategy.waitTimeBeforeRun) return {Action::Run, me};
     const bool dodges = strategy.dodgeAngle > 0 && opponent.distance < kDodgeDistance;
     const float turn = opponent.leftOffset > 0 ? float(strategy.dodgeAngle) : -float(strategy.dodgeAngle);
     return {.target = dodges ? me + YawRotation(turn) * direction * kRunDistance : next};
@@ -90,9 +91,9 @@ Vec3 StrategyActionSelector::RunTarget(const PitchView& view, Vec3 goal) const {
     constexpr float kFarFromKeeper = 16, kBesideKeeper = 9;
     const Vec3 me = view.controlledFootballer->position;
     const float upfield = glm::sign(goal.x), distanceLeft = (goal.x - me.x) * upfield;
-    if (strategy.wingOffset > 0 && distanceLeft > float(strategy.cutInsideDistance)) {
+    if (strategy.wingRunOffset > 0 && distanceLeft > float(strategy.cutInsideDistance)) {
         return {goal.x - upfield * float(strategy.cutInsideDistance), 0,
-                std::copysign(float(strategy.wingOffset), me.z)};
+                std::copysign(float(strategy.wingRunOffset), me.z)};
     }
     const PitchView::Footballer* keeper = view.OpposingGoalkeeper();
     if (!strategy.shouldRoundGoalkeeper || !keeper) return goal;
@@ -104,7 +105,7 @@ Vec3 StrategyActionSelector::RunTarget(const PitchView& view, Vec3 goal) const {
 std::optional<BotDecision> StrategyActionSelector::ChoosePass(const PitchView& view, Vec3 goal) const {
     auto pass =
         strategy.receiverPreference == BotStrategy::BestPlaced ? BestPass(view, goal) : ChooseForwardPass(view, goal);
-    if (pass && glm::distance(pass->target, goal) < float(strategy.firstTimeShotDistance))
+    if (pass && glm::distance(pass->target, goal) < float(strategy.maxFirstTimeShotDistance))
         pass->action = BotDecision::Action::Cross;
     return pass;
 }

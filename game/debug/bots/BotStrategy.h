@@ -12,17 +12,17 @@ class MatchOptions;
 struct BotStrategy {
     enum ReceiverPreference { BestPlaced, FurthestAhead, InFrontOfGoal };
 
-    int passCount = 0;                  ///< number of passes played immediately after winning the ball
-    int receiverPreference = 0;         ///< who gets these passes, as a value of ReceiverPreference
-    int firstTimeShotDistance = 0;      ///< distance from the goal within which a receiver shoots first time, in units
-    int waitTime = 0;                   ///< seconds to stand still before running
-    int wingOffset = 0;                 ///< distance from the middle of the pitch when running along the wing, in units
-    int cutInsideDistance = 0;          ///< distance from the goal line at which the run cuts inside, in units
-    int shootingDistance = 34;          ///< distance from the goal at which the bot shoots, in units
-    int passUnderPressureDistance = 0;  ///< passes if an opponent ahead is within this distance, in units
-    int trickDistance = 0;              ///< does a trick if an opponent ahead is within this distance, in units
-    int dodgeAngle = 0;                 ///< angle by which the run turns to get past opponents, in degrees
-    int shouldRoundGoalkeeper = 0;      ///< 1 to run round the goalkeeper too
+    int initialPassCount = 0;          ///< number of passes played immediately after winning the ball
+    int receiverPreference = 0;        ///< who gets these passes, as a value of ReceiverPreference
+    int maxFirstTimeShotDistance = 0;  ///< distance from the goal within which a receiver shoots first time, in units
+    int waitTimeBeforeRun = 0;         ///< seconds to stand still before running
+    int wingRunOffset = 0;             ///< distance from the middle of the pitch when running along the wing, in units
+    int cutInsideDistance = 0;         ///< distance from the goal line at which the run cuts inside, in units
+    int shootingDistance = 34;         ///< distance from the goal at which the bot shoots, in units
+    int opponentDistanceForPass = 0;   ///< passes if an opponent ahead is within this distance, in units
+    int opponentDistanceForTrick = 0;  ///< does a trick if an opponent ahead is within this distance, in units
+    int dodgeAngle = 0;                ///< angle by which the run turns to get past opponents, in degrees
+    int shouldRoundGoalkeeper = 0;     ///< 1 to run round the goalkeeper too
 
     /// True if `text` is an option that sets a strategy, such as "passes-3".
     static bool IsOption(std::string_view text);
@@ -50,7 +50,7 @@ private:
 
     BotStrategy strategy;
     const void* carrierId = nullptr;
-    int carrierCount = 0;  // number of footballers who have had the ball since the team won it
+    int carrierCountSinceBallWin = 0;  // number of footballers who have had the ball since the team won it
     double currentTime = 0, carrierStartTime = 0;
 };
 

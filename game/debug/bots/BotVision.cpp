@@ -34,7 +34,7 @@ void BotVision::Update(const Game& game) {
                            : frame.wasOwnTeamLastInPossession    ? Ball::Teammate
                                                                  : Ball::Opponent;
     const Camera* camera = Camera::Main(game.GetWorld());
-    const Area screen = game.GetWorld().GetService<Screen>().SafeArea();
+    const Rect screen = game.GetWorld().GetService<Screen>().SafeArea();
     const auto isSeen = [&](Vec3 point) {
         const Vec3 screenPoint = camera ? camera->WorldToScreen(point) : -kForward;
         return screenPoint.z > 0 && screen.Contains(Vec2(screenPoint));

@@ -9,7 +9,7 @@ namespace {
 class CourseBot : public LevelBot {
 public:
     Routine Play(const LevelContext& level) override {
-        while (const PratciseCheckpoint* zone = level.NextZone()) {
+        while (const PratciseCheckpoint* zone = level.NextCheckpoint()) {
             level.RunTo(zone->GetObject().Position());
             co_await NextFrame();
         }

@@ -17,7 +17,8 @@ public:
         // The length of a kick in units: the minimum, and how much is added for each second that the button is held.
         constexpr float kShortestKick = 73, kLengthPerSecond = 65.5f;
         co_await Seconds(kSettlingTime);
-        const Vec3 from = Flat(level.Ball().Position()), offset = Flat(level.NextZone()->GetObject().Position()) - from;
+        const Vec3 from = Flat(level.Ball().Position()),
+                   offset = Flat(level.NextCheckpoint()->GetObject().Position()) - from;
         if (level.UsesSwipes()) {
             co_await level.touches.Tap(from + offset - Normalized(offset) * kRollDistance, 1);
         } else {

@@ -26,7 +26,7 @@ Routine LevelContext::ChaseBall(float seconds) const {
     return UsesSwipes() ? touches.Hold(kEmptyPoint, seconds, 1) : touches.Hold("Controls/Shoot", seconds, 1);
 }
 
-PratciseCheckpoint* LevelContext::NextZone() const {
+PratciseCheckpoint* LevelContext::NextCheckpoint() const {
     PratciseCheckpoint* next = nullptr;
     LevelData().GetObject().ForEach<PratciseCheckpoint>([&](PratciseCheckpoint& zone) {
         if (zone.CanBeEntered() && (!next || zone.intData < next->intData)) next = &zone;

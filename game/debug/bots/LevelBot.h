@@ -31,7 +31,7 @@ struct LevelContext {
     /// touches the pitch.
     Routine ChaseBall(float seconds) const;
     /// The zone with the lowest number among those that can still be entered, or nullptr if there are none.
-    PratciseCheckpoint* NextZone() const;
+    PratciseCheckpoint* NextCheckpoint() const;
 };
 
 /// Base class for bots that play training levels with simulated touches, which are either perfect, or late and

@@ -114,7 +114,7 @@ private:
         while (host->IsResultUIHidden() || host->IsPaused()) {
             if (host->IsPaused()) {
                 PauseBot();
-            } else if (host->waitForTap || !host->IsBubbleHidden()) {
+            } else if (host->waitForTap || !host->IsHintBubbleHidden()) {
                 co_await (sceneAddress.empty() ? TapToContinue() : touches.Tap(kEmptyPoint, kTapTimeout));
             } else if (!isPlaying) {
                 BeginAttempt();
@@ -133,7 +133,7 @@ private:
         if (attemptCount > 0) co_await RealSeconds(kResultReadTime);
         SimulatedTouches::TouchTarget tapTarget = kEmptyPoint;
         for (const char* control : kControls) {
-            if (host->IsBubbleHidden() && touches.CanTouch(control)) tapTarget = control;
+            if (host->IsHintBubbleHidden() && touches.CanTouch(control)) tapTarget = control;
         }
         co_await touches.Tap(tapTarget, kTapTimeout);
     }

@@ -45,18 +45,18 @@ void MatchAutopilot::OnPlayStopped(RestartType restart, Team& team) {
 void MatchAutopilot::SetHumanControl(bool isHuman) {
     if (game->playerCanControl == isHuman && game->TeamA().isPlayerControlled == isHuman) return;
     game->playerCanControl = game->TeamA().isPlayerControlled = isHuman;
-    if (!isHuman) game->ReleaseControlledPlayer();
+    if (!isHuman) game->HandControlToAi();
 }
 
 void MatchAutopilot::Update() {
-    if (matchOptions->isStandalone && GetWorld().GetService<Input>().WasKeyPressed(Key::Tab)) {
+    if (matchOptions->isStandaloneMatch && GetWorld().GetService<Input>().WasKeyPressed(Key::Tab)) {
         isActive = !isActive;
         if (!isActive) SetHumanControl(true);
     }
     if (!isActive || !game->IsReady() || game->IsLoading()) return;
     SetHumanControl(game->isPenaltyShootout || isTakingSetPiece);
     if (currentAction) return;
-    if (tapPrompt.ShouldTap(*game)) {
+    if (tapPromptDetector.ShouldTap(*game)) {
         currentAction = StartRoutine(TapToContinue(touches, *game));
     } else if (game->HasTransition() || game->IsWaitingForTap()) {
         return;

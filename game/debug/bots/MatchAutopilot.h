@@ -35,7 +35,7 @@ private:
     SimulatedTouches touches{*this};
     bool isActive = false, isTakingSetPiece = false;
     std::optional<bool> savedSwipeSetting;  // the player's own control scheme, restored at the end
-    TapPrompt tapPrompt;
+    TapPromptDetector tapPromptDetector;
     Ref<RunningRoutine> currentAction;
 };
 

@@ -84,7 +84,7 @@ void MatchBot::Update() {
     if (game->IsPlaying()) tackleCounter.Update(*game);
     stats.Update(*game);
     timeUntilDecision -= DeltaTime();
-    if (!currentAction && tapPrompt.ShouldTap(*game)) {
+    if (!currentAction && tapPromptDetector.ShouldTap(*game)) {
         touches.ReleaseStick();
         StartAction(TapToContinue(touches, *game));
     } else if (game->HasTransition() || game->IsWaitingForTap()) {
@@ -99,7 +99,7 @@ void MatchBot::Update() {
         } else if (game->setPiece.isForHumanTeam) {
             StartAction(game->IsPenalty() ? TakePenalty() : TakeSetPiece());
         }
-    } else if (UpdateCatchReaction()) {
+    } else if (WaitAfterGoalkeeperCatch()) {
         RunTo(vision.CurrentView(), -OpposingGoalPosition());
     } else if (game->IsPlaying() && timeUntilDecision <= 0) {
         timeUntilDecision = profile.decisionInterval;
@@ -109,7 +109,7 @@ void MatchBot::Update() {
 
 /// True for half a second after the bot's goalkeeper has caught the ball, because a human player wouldn't react
 /// immediately.
-bool MatchBot::UpdateCatchReaction() {
+bool MatchBot::WaitAfterGoalkeeperCatch() {
     constexpr float kReaction = 0.5f;
     const BallOwner* owner = BallController::Instance()->Owner();
     const bool hasCaught = owner && owner->BallInHands() && owner->ParentTeam() == &game->TeamA();
@@ -195,7 +195,7 @@ void MatchBot::PlayWithBall(const PitchView& view) {
     RunTo(view, choice.target);
     if (currentAction) return;
     if (std::exchange(hasRequestedKick, false))
-        return StartAction(AwaitKick());  // wait for the kick that was requested earlier
+        return StartAction(WaitUntilBallKicked());  // wait for the kick that was requested earlier
     if (view.controlledFootballer->isGoalkeeper)
         return StartAction(
             Pass(BestPass(view, OpposingGoalPosition()).value_or(BotDecision{.target = OpposingGoalPosition()})));
@@ -226,7 +226,7 @@ void MatchBot::Defend(const PitchView& view) {
     // Ignore a loose ball after a pass or shot by the bot's own team, because the buttons would request the next pass
     // or shot.
     if (currentAction || (view.possession == PitchView::Possession::Loose && view.wasOwnTeamLastInPossession)) return;
-    StartAction(HasTeammateCloserToBall(view) ? SwitchFootballer() : ChaseBall());
+    StartAction(HasTeammateCloserToBall(view) ? SwitchPlayer() : ChaseBall());
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -39,7 +39,7 @@ private:
     /// The centre of the goal that the bot attacks.
     Vec3 OpposingGoalPosition() const;
     void OnPeriodEnded(const PeriodSummary& summary);
-    bool UpdateCatchReaction();
+    bool WaitAfterGoalkeeperCatch();
     void ChooseAction();
     /// True if the goal is far enough away to be worth a sprint.
     bool IsFarFromGoal(const PitchView& view) const;
@@ -59,12 +59,12 @@ private:
 
     Routine Pass(BotDecision decision);
     Routine Cross(BotDecision decision);
-    Routine AwaitKick();
+    Routine WaitUntilBallKicked();
     Routine Shoot(Vec3 goalCorner);
     Routine ChaseBall();
     bool ShouldSlide(const PitchView& view) const;
     Routine Slide();
-    Routine SwitchFootballer();
+    Routine SwitchPlayer();
     Routine Sprint();
     Routine DoTrick();
     Routine TakeSetPiece();
@@ -88,7 +88,7 @@ private:
     BotProfile profile;
     std::optional<StrategyActionSelector> actionSelector;
     BotVision vision;
-    TapPrompt tapPrompt;
+    TapPromptDetector tapPromptDetector;
     TackleCounter tackleCounter;
     BotStats stats;
     std::optional<Registration<ProgressTracker, ActionCounter>> actionCounter;

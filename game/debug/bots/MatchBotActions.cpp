@@ -60,7 +60,7 @@ Routine MatchBot::Pass(BotDecision decision) {
                               kTouchTimeout);
         aimPoint.reset();
     }
-    co_await AwaitKick();
+    co_await WaitUntilBallKicked();
 }
 
 /// Passes to a teammate in the box, and requests a shot before the ball arrives, so that the teammate shoots first
@@ -83,7 +83,7 @@ Routine MatchBot::Cross(BotDecision decision) {
 
 /// Waits until the bot sees that the ball has been kicked, or until a timeout. Otherwise, the bot's next touch could
 /// make the receiver pass the ball on.
-Routine MatchBot::AwaitKick() {
+Routine MatchBot::WaitUntilBallKicked() {
     constexpr float kWindUp = 0.6f;
     const double deadline = GetWorld().clock.Time() + profile.perceptionDelay + kWindUp;
     co_await Seconds(profile.perceptionDelay);
@@ -185,7 +185,7 @@ Routine MatchBot::Slide() {
 }
 
 /// Switches control to a footballer closer to the ball, by pressing the button or tapping near the ball.
-Routine MatchBot::SwitchFootballer() {
+Routine MatchBot::SwitchPlayer() {
     const SimulatedTouches::TouchTarget place = usesSwipes
                                                     ? SimulatedTouches::TouchTarget(vision.CurrentView().ballPosition)
                                                     : SimulatedTouches::TouchTarget("Controls/Pass");

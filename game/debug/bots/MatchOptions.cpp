@@ -41,7 +41,7 @@ constexpr std::pair<std::string_view, std::string_view> kSceneOptions[] = {
 void MatchOptions::OnCreate() {
     GameInfo& info = GameInfo::Instance();
     if (info.gameType != GameType::Unknown) return ParseOptions(optionOverride);
-    isStandalone = true;
+    isStandaloneMatch = true;
     info.ResetGame();
     info.SetQuickMatchGame(TeamType::Nation);
     info.SetHomeTeamId(kRed, true, KitType::Home, 0);
@@ -98,7 +98,7 @@ void MatchOptions::ParseOption(const std::string& option) {
     }
 }
 
-std::optional<int> MatchOptions::OptionNumber(std::string_view name) const {
+std::optional<int> MatchOptions::GetIntOption(std::string_view name) const {
     for (const std::string_view word : options) {
         int number = 0;
         const bool hasNumber = word.starts_with(name) && word.substr(name.size()).starts_with('-');
@@ -107,7 +107,7 @@ std::optional<int> MatchOptions::OptionNumber(std::string_view name) const {
     return {};
 }
 
-bool MatchOptions::CustomMatchMode::PrepareMatch(MatchPlan& config) {
+bool MatchOptions::CustomMatchMode::PrepareMatch(MatchConfig& config) {
     config.startMinute = startMinute;
     config.startScore = startScore;
     config.firstLegScore = firstLegScore;

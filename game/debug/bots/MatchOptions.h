@@ -25,28 +25,28 @@ public:
 
     /// Whether the scene's name contains an option.
     bool HasOption(std::string_view option) const { return std::ranges::count(options, option) > 0; }
-    /// The number in an option, or empty if the option isn't set. For example, OptionNumber("passes") returns 3 if the
+    /// The number in an option, or empty if the option isn't set. For example, GetIntOption("passes") returns 3 if the
     /// scene's name contains "passes-3".
-    std::optional<int> OptionNumber(std::string_view name) const;
+    std::optional<int> GetIntOption(std::string_view name) const;
 
     /// True if the match was started directly, not from a menu.
-    bool isStandalone = false;
+    bool isStandaloneMatch = false;
 
     void OnCreate() override;
 
     /// Applies options to all matches that are started from the menu during the lifetime of this object.
-    class OptionOverride {
+    class ScopedOptionOverride {
     public:
-        explicit OptionOverride(std::string_view newOptions) { optionOverride = newOptions; }
-        ~OptionOverride() { optionOverride = {}; }
-        OptionOverride(const OptionOverride&) = delete;
-        OptionOverride& operator=(const OptionOverride&) = delete;
+        explicit ScopedOptionOverride(std::string_view newOptions) { optionOverride = newOptions; }
+        ~ScopedOptionOverride() { optionOverride = {}; }
+        ScopedOptionOverride(const ScopedOptionOverride&) = delete;
+        ScopedOptionOverride& operator=(const ScopedOptionOverride&) = delete;
     };
 
 private:
     struct CustomMatchMode : MatchMode {
         CustomMatchMode() { gameType = GameType::Unknown; }
-        bool PrepareMatch(MatchPlan& config) override;
+        bool PrepareMatch(MatchConfig& config) override;
         TieBreak DecideTieBreak(const MatchScore& matchScore) override;
         void RecordResult(const MatchReport& report, PeriodSummary& summary) override;
         enum class DrawRule { ExtraTime, AllowDraw, Penalties } drawRule = DrawRule::ExtraTime;

@@ -120,14 +120,14 @@ void MatchReporter::OnBallOwnerChanged(BallOwner* owner) {
     const Team* team = owner->ParentTeam();
     const std::string description =
         Format("team={0} player={1} clock={2}", NameOf(team), owner->PlayerNumber(), FormatClock());
-    if (team) movementStats.RecordPossession(team->fieldSide);
+    if (team) matchQualityStats.RecordPossession(team->fieldSide);
     if (const Team* attackers = std::exchange(cornerTeam, nullptr)) {
         PrintLine(Format("corner team={0} first={1} clock={2}", NameOf(attackers), NameOf(team), FormatClock()));
     }
     if (std::exchange(isPassUnderWay, false)) {
         const bool hasArrived = passer && Team::IsSameTeam(passer->ParentTeam(), team);
         ++(hasArrived ? stats.completedPasses : stats.interceptions);
-        if (hasArrived) movementStats.RecordCompletedPass(team->fieldSide);
+        if (hasArrived) matchQualityStats.RecordCompletedPass(team->fieldSide);
         PrintLine((hasArrived ? "arrival " : "interception ") + description);
     } else if (lastOwner && ballLossTime == now && !Team::IsSameTeam(lastOwner->ParentTeam(), team)) {
         ++stats.tackles;
@@ -148,7 +148,7 @@ void MatchReporter::OnPlayStopped(RestartType next, Team& team) {
 }
 
 void MatchReporter::OnPlayResumed() {
-    movementStats.OnPlayResumed();
+    matchQualityStats.OnPlayResumed();
     positionStats.OnPlayResumed();
     lastOwner = nullptr;
     ballStandstill = {};
@@ -187,9 +187,9 @@ void MatchReporter::OnPeriodEnded(const PeriodSummary& summary) {
 }
 
 void MatchReporter::PrintResult(const MatchReport& finished, const PeriodSummary& summary) {
-    if (IsStandalone()) RandomInterruptions::PrintCounts();
+    if (IsStandaloneMatch()) RandomInterruptions::PrintCounts();
     for (const TeamSide side : {TeamSide::Home, TeamSide::Away}) {
-        const TeamMatchStats& teamStats = finished.teamStats[size_t(side)];
+        const TeamStatsSummary& teamStats = finished.teamStats[size_t(side)];
         Report(
             Format("team name={0} goals={1} shots={2} target={3} passes={4} arrived={5} possession={6} corners={7} "
                    "throwins={8} saves={9}",
@@ -203,13 +203,13 @@ void MatchReporter::PrintResult(const MatchReport& finished, const PeriodSummary
         "time total={0:0.0} play={1:0.0} preview={2:0.0} goals={3:0.0} restarts={4:0.0} breaks={5:0.0} "
         "penalties={6:0.0}",
         total, phaseSeconds[0], phaseSeconds[1], phaseSeconds[2], phaseSeconds[3], phaseSeconds[4], phaseSeconds[5]));
-    Report(movementStats.Summary());
+    Report(matchQualityStats.Summary());
     Report(positionStats.Summary());
     const Score aggregate = finished.AggregateScore();
     const std::string_view winner = aggregate.IsTied() ? "-" : aggregate.home > aggregate.away ? "home" : "away";
     Report(Format("result score={0} ended={1} won={2} penalties={3} stuck={4}", ScoreOf(finished.scoreWithoutShootout),
                   NameOf(summary.kind), winner, finished.shootoutScore ? ScoreOf(*finished.shootoutScore) : "-",
-                  stats.stuckCount));
+                  stats.stuckIncidentCount));
 }
 
 // ---- Every frame ----
@@ -232,30 +232,30 @@ void MatchReporter::Update() {
         // Matches with custom rules have the type GameType::Unknown. Report them as quick matches.
         const GameType type = requestedType == GameType::Unknown ? GameType::QuickMatch : requestedType;
         PrintLine(Format("sides home={0} away={1} human={2} type={3} length={4} after={5:0.00}",
-                         match->Plan().homeTeamId, match->Plan().awayTeamId, NameOf(match->TeamA().teamSide),
-                         ModeName(type), match->Plan().lengthSetting, GetWorld().clock.Time() - loadTime));
+                         match->Config().homeTeamId, match->Config().awayTeamId, NameOf(match->TeamA().teamSide),
+                         ModeName(type), match->Config().lengthSetting, GetWorld().clock.Time() - loadTime));
     }
-    if (stats.isOver) return EndRun();
+    if (stats.isOver) return QuitAfterMatch();
     stats.phaseSeconds[size_t(CurrentPhase())] += DeltaTime();
     CheckWaitTime();
     CheckPauseState();
     if (!match->IsPlaying()) return;
-    movementStats.Update(match->AllPlayers(), DeltaTime());
+    matchQualityStats.Update(match->AllPlayers(), DeltaTime());
     positionStats.Update(match->TeamA(), match->TeamB(), DeltaTime());
     CheckOpenPlay();
 }
 
 /// Ends the run once the last dialog of the match has closed. Does nothing if the match was started from a menu.
-void MatchReporter::EndRun() {
-    if (!isSilent && IsStandalone() && !match->IsInBreak()) GetWorld().Quit();
+void MatchReporter::QuitAfterMatch() {
+    if (!isSilent && IsStandaloneMatch() && !match->IsInBreak()) GetWorld().Quit();
 }
 
-bool MatchReporter::IsStandalone() const {
+bool MatchReporter::IsStandaloneMatch() const {
     const auto* trial = GetObject().Get<MatchOptions>();
-    return trial && trial->isStandalone;
+    return trial && trial->isStandaloneMatch;
 }
 
-std::string MatchReporter::DescribeFlags(const WaitFlags& flags) {
+std::string MatchReporter::DescribeWaitState(const WaitState& flags) {
     static constexpr std::string_view kNames[] = {"", "tap", "goal", "", "keeper", "wipe", "break", "pause"};
     std::string text(EnumName(GameState(flags[0])));
     for (size_t i = 1; i < flags.size(); ++i) {
@@ -268,7 +268,7 @@ std::string MatchReporter::DescribeFlags(const WaitFlags& flags) {
 void MatchReporter::CheckWaitTime() {
     constexpr float kTimeout = 20;
     const Game& game = *match;
-    const WaitFlags now{int(game.gameState),
+    const WaitState now{int(game.gameState),
                         game.IsWaitingForTap(),
                         game.WasGoalJustScored(),
                         game.setPiece.kind,
@@ -276,9 +276,9 @@ void MatchReporter::CheckWaitTime() {
                         game.HasTransition(),
                         game.IsInBreak(),
                         game.IsPaused()};
-    const bool isSame = now == waitFlags && !game.Clock().IsPlaying();
+    const bool isSame = now == waitState && !game.Clock().IsPlaying();
     waitingSeconds = isSame ? waitingSeconds + GetWorld().clock.RealDeltaTime() : 0;
-    waitFlags = now;
+    waitState = now;
     if (waitingSeconds < kTimeout) return;
     ReportStuck("match", dynamic_cast<SoccerPlayer*>(BallController::Instance()->Owner()));
 }
@@ -331,7 +331,7 @@ void MatchReporter::CheckFootballer(SoccerPlayer& player, size_t index) {
 
 void MatchReporter::ReportStuck(std::string_view what, const SoccerPlayer* player) {
     static constexpr std::string_view kOrders[] = {"idle", "move", "pass", "shoot", "tackle"};
-    ++stats.stuckCount;
+    ++stats.stuckIncidentCount;
     GetWorld().GetService<ScreenshotQueue>().Request("stuck");
     waitingSeconds = 0;
     ballStandstill = {};
@@ -342,7 +342,7 @@ void MatchReporter::ReportStuck(std::string_view what, const SoccerPlayer* playe
                      NameOf(player ? player->ParentTeam() : nullptr), player ? player->PlayerNumber() : 0,
                      animator ? animator->FindStateName(animator->CurrentState().name) : "",
                      player ? kOrders[size_t(player->State())] : "none", position.x, position.z,
-                     DescribeFlags(waitFlags)));
+                     DescribeWaitState(waitState)));
     if (!match->IsPenalty() && !match->IsInBreak()) match->RestartWithKickOff(match->TeamA());
 }
 

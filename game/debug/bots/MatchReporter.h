@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/debug/MovementStats.h"
+#include "game/debug/MatchQualityStats.h"
 #include "game/debug/PositionStats.h"
 #include "game/match/director/Game.h"
 
@@ -17,7 +17,7 @@ public:
     /// Match statistics counted so far, exposed for tests.
     struct Stats {
         int passes = 0, completedPasses = 0, interceptions = 0, tackles = 0, shots = 0, shotsOnTarget = 0, saves = 0,
-            stuckCount = 0;
+            stuckIncidentCount = 0;
         std::array<double, size_t(Phase::Count)> phaseSeconds{};
         bool isOver = false;
     };
@@ -43,12 +43,12 @@ private:
 
     /// The state of the match, and flags for everything that it may be waiting for, such as a tap, a break or a set
     /// piece.
-    using WaitFlags = std::array<int, 8>;
-    static std::string DescribeFlags(const WaitFlags& flags);
+    using WaitState = std::array<int, 8>;
+    static std::string DescribeWaitState(const WaitState& flags);
     std::string FormatClock() const;
     Phase CurrentPhase() const;
-    void EndRun();
-    bool IsStandalone() const;
+    void QuitAfterMatch();
+    bool IsStandaloneMatch() const;
     void CheckOpenPlay();
     void CheckWaitTime();
     void CheckPauseState();
@@ -59,7 +59,7 @@ private:
 
     Ref<Game> match;
     Stats stats;
-    MovementStats movementStats;
+    MatchQualityStats matchQualityStats;
     PositionStats positionStats;
     double loadTime = 0;  // when the scene was loaded, in seconds
     bool hasPrintedTeams = false;
@@ -84,7 +84,7 @@ private:
     Standstill ballStandstill;
     std::vector<Standstill> standstills;
     float waitingSeconds = 0, inconsistentSeconds = 0;
-    WaitFlags waitFlags{};
+    WaitState waitState{};
 };
 
 }  // namespace Corvane::KeldarFootball

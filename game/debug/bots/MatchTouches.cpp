@@ -7,7 +7,7 @@
 
 namespace Corvane::KeldarFootball {
 
-bool TapPrompt::ShouldTap(const Game& game) {
+bool TapPromptDetector::ShouldTap(const Game& game) {
     constexpr float kPromptDelay = 0.3f;
     const bool isShowing = MatchCrew::Any([](MatchCrew& crew) { return crew.IsShowing(); });
     const bool isWaiting = game.IsWaitingForTap() || game.gameState == GameState::MatchPreview;

@@ -10,7 +10,7 @@ class GameBase;
 // Touches that every bot needs to get through a match.
 
 /// Detects when the match is waiting for the player to tap.
-class TapPrompt {
+class TapPromptDetector {
 public:
     /// Call every frame. Returns true once the match has been waiting for a tap for 0.3 s, not counting the time for
     /// which a banner or result is displayed.

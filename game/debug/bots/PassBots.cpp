@@ -92,7 +92,7 @@ public:
         // How long to hold the button for a pass to the first, second and third zone, in seconds.
         static constexpr float kHoldTimes[] = {0.08f, 0.3f, 0.23f};
         co_await Seconds(kSettlingTime);
-        const PratciseCheckpoint& zone = *level.NextZone();
+        const PratciseCheckpoint& zone = *level.NextCheckpoint();
         if (level.UsesSwipes()) {
             co_await level.touches.Tap(zone.GetObject().Position(), 1);
         } else {

@@ -14,7 +14,7 @@ public:
     Routine Play(const LevelContext& level) override {
         constexpr float kPressTime = 0.9f, kFlightTime = 2;
         constexpr Vec2 kEmptyPoint{300, 100};
-        const PratciseCheckpoint& zone = *level.NextZone();
+        const PratciseCheckpoint& zone = *level.NextCheckpoint();
         const Vec3 middle = zone.GetObject().Position();
         while (true) {
             while (!level.ControlledFootballer().HasBall()) {

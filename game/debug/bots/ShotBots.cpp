@@ -30,7 +30,7 @@ float GapAround(const LevelContext& level, Vec3 from, Vec3 mark) {
 /// or, if there is none, the one with the widest gap.
 Vec3 FindMark(const LevelContext& level) {
     constexpr float kSafe = 2.5f, kGoalWidth = 15;
-    const PratciseCheckpoint* zone = level.NextZone();
+    const PratciseCheckpoint* zone = level.NextCheckpoint();
     const float widest = (zone ? zone->Size().z : kGoalWidth) / 2;
     const Vec3 middle = zone ? zone->GetObject().Position() : kGoal, from = level.Ball().Position();
     Vec3 best = middle;

@@ -45,13 +45,13 @@ Vec3 ZoneAvoidingBot::BestDirection(const LevelContext& level) const {
     float bestValue = std::numeric_limits<float>::lowest();
     for (int i = -1; i < kDirections; ++i) {
         const Vec3 candidate = i < 0 ? preferredDirection : DirectionFromYaw(float(i) * 360 / kDirections);
-        const float value = RateDirection(candidate, level) + kStraightBonus * glm::dot(candidate, runDirection);
+        const float value = EvaluateDirection(candidate, level) + kStraightBonus * glm::dot(candidate, runDirection);
         if (value > bestValue) best = candidate, bestValue = value;
     }
     return best;
 }
 
-float ZoneAvoidingBot::RateDirection(Vec3 candidate, const LevelContext& level) const {
+float ZoneAvoidingBot::EvaluateDirection(Vec3 candidate, const LevelContext& level) const {
     constexpr float kStep = 0.08f, kHitPenalty = 1000, kComfortDistance = 2, kNearnessPenalty = 6;
     const float horizon = level.touches.HasReactionDelay() ? 1 : lookaheadTime;
     const Vec3 start = Flat(level.ControlledFootballer().Position());
@@ -65,7 +65,7 @@ float ZoneAvoidingBot::RateDirection(Vec3 candidate, const LevelContext& level) 
             nearest = std::min(nearest, glm::length(glm::max(gap, kZero)));
         }
     }
-    return RateRun(start, position) - (kComfortDistance - nearest) * kNearnessPenalty;
+    return EvaluateRun(start, position) - (kComfortDistance - nearest) * kNearnessPenalty;
 }
 
 /// The distance by which a straight run along the pitch from `position` would miss the finish, in units.

@@ -15,7 +15,7 @@ protected:
     /// True if the bot must not enter this zone.
     virtual bool MustAvoid(const PratciseCheckpoint& zone) const { return zone.intData != finishZoneNumber; }
     /// Rates a straight run between two points. Higher is better.
-    virtual float RateRun(Vec3 from, Vec3 to) const { return to.x - from.x - LateralDistanceToFinish(to); }
+    virtual float EvaluateRun(Vec3 from, Vec3 to) const { return to.x - from.x - LateralDistanceToFinish(to); }
     /// Whether the bot has reached its current target at this position, so that a planned run can end there.
     virtual bool IsAtTarget(Vec3 /*position*/) const { return false; }
     /// Whether the bot has to stop running, for example because it has got the ball. If so, Play() returns.
@@ -37,7 +37,7 @@ private:
 
     void TrackZones(const LevelContext& level);
     Vec3 BestDirection(const LevelContext& level) const;
-    float RateDirection(Vec3 candidate, const LevelContext& level) const;
+    float EvaluateDirection(Vec3 candidate, const LevelContext& level) const;
     float LateralDistanceToFinish(Vec3 position) const;
 
     TrackedZone finishZone;

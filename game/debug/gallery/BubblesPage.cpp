@@ -17,7 +17,7 @@ public:
     void OnCreate() override {
         AimCamera({0, 3, 40}, 60, 12);
         screen = &GetWorld().Create("Bubbles", UiArea().Parent());
-        screen->AddRect().SetAnchors({0, 0}, {1, 1});
+        screen->AddLayoutRect().SetAnchors({0, 0}, {1, 1});
         // These positions keep the bubbles from overlapping.
         constexpr Vec2 kPositions[] = {{-880, 250}, {-60, 250}, {60, 374},   {880, 374}, {-700, 50}, {-330, -10},
                                        {70, 114},   {290, -20}, {-200, -90}, {900, -20}, {440, -90}};
@@ -30,8 +30,8 @@ public:
 private:
     void AddBubble(PratciseBubbleDirection direction, Vec2 position) {
         Object& dot = GetWorld().Create("Dot", screen);
-        dot.AddRect().SetSize({20, 20});
-        dot.GetRect()->SetPosition(position);
+        dot.AddLayoutRect().SetSize({20, 20});
+        dot.GetLayoutRect()->SetPosition(position);
         dot.Add<Panel>().SetStyleName("badge");
         auto& bubble = *GetWorld().Spawn("dialogs/bubble", screen)->Get<PratciseBubble>();
         bubble.Setup(EnumName(direction), position, direction, {.upperCase = false});

@@ -109,8 +109,8 @@ private:
         constexpr Vec2 kGap{8, 0};
         const float width = 1 / float(Cup::All().size() + 1), left = width * float(buttonCount++);
         Object& button = *GetWorld().Spawn("ui/button_blue", page->Find("Buttons"));
-        button.GetRect()->SetAnchors({left, 0}, {left + width, 1});
-        button.GetRect()->SetOffsets(kGap, -kGap);
+        button.GetLayoutRect()->SetAnchors({left, 0}, {left + width, 1});
+        button.GetLayoutRect()->SetOffsets(kGap, -kGap);
         Text& label = *button.Find("Label")->Get<Text>();
         label.size = 28;
         label.minSize = 18;
@@ -138,7 +138,7 @@ private:
             auto* group = GetWorld().Spawn("menu/pieces/group", page->Find("Tables"))->Get<LoCGroup>();
             const Vec2 cell = 1.0f / Vec2(float(columns), 2);
             const Vec2 corner = Vec2(float(i % columns), i < columns ? 1 : 0) * cell;
-            LayoutRect& rect = *group->GetObject().GetRect();
+            LayoutRect& rect = *group->GetObject().GetLayoutRect();
             rect.SetAnchors(corner, corner + cell);
             rect.SetOffsets(Vec2(kGap), Vec2(-kGap));
             group->Expanded.Subscribe<&GroupsPage::Expand>(this);

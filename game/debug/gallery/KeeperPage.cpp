@@ -43,7 +43,7 @@ public:
             ball->SetActive(true);
         }
         JsonReadContext context("the gallery");
-        Codec<ProceduralSet>::Read("databases/keeper_saves", saves, context);
+        Codec<ProceduralAnimationSet>::Read("databases/keeper_saves", saves, context);
         for (const ProceduralAnimation& save : saves->items) {
             if (save.jumpEventType != ProceduralEventType::Left) rightSaves.push_back(&save);
         }
@@ -82,7 +82,7 @@ private:
         }
     }
 
-    ProceduralSet saves;
+    ProceduralAnimationSet saves;
     std::vector<const ProceduralAnimation*> rightSaves;  // all saves except those with a jump to the left
     std::array<Ref<Animator>, kRows * kPhases> keepers;
     std::array<Ref<Object>, kRows> balls;

@@ -28,10 +28,10 @@ public:
         for (const std::string_view key : kKeys) {
             Object& line = GetWorld().Create(key, page.Find("Texts"));
             line.SetActive(false);
-            line.AddRect().SetAnchors({0, 1}, {1, 1});
-            line.GetRect()->SetPivot({0.5f, 1});
-            line.GetRect()->SetPosition({0, top});
-            line.GetRect()->SetSizeDelta({0, 74});
+            line.AddLayoutRect().SetAnchors({0, 1}, {1, 1});
+            line.GetLayoutRect()->SetPivot({0.5f, 1});
+            line.GetLayoutRect()->SetPosition({0, top});
+            line.GetLayoutRect()->SetSizeDelta({0, 74});
             auto& text = line.Add<Text>();
             text.SetStyleName("sentence");
             text.align = Align::Left;
@@ -54,7 +54,7 @@ public:
 private:
     void AddLanguage(Object& row, const std::string& label) const {
         Object& button = *GetWorld().Spawn("ui/button", &row);
-        button.GetRect()->SetSize({112, 96});
+        button.GetLayoutRect()->SetSize({112, 96});
         button.Find("Label")->Get<Text>()->SetContent(label);
         button.Get<Button>()->clicked.Subscribe(&button, [label] { Loc::ChangeLanguage(label, true); });
     }

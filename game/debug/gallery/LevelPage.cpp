@@ -95,7 +95,7 @@ private:
     void Open(const WindowCase& windowCase) {
         window->SetValues({.gameType = windowCase.type,
                            .level = LevelMode::Find(windowCase.type, windowCase.level).FindLevel(windowCase.level),
-                           .isPaused = windowCase.isPause,
+                           .isLevelPaused = windowCase.isPause,
                            .isWon = windowCase.isWon,
                            .progressBefore = windowCase.stars / 2,
                            .progressAfter = windowCase.stars,

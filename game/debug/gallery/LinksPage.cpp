@@ -29,7 +29,7 @@ private:
         const float scale = text->GetObject().GetInParents<Canvas>()->ScaleFactor();
         co_await NextFrame();
         for (const InfoText::LinkArea& box : text->LinkAreas()) {
-            const Vec2 point = RectToScreen(text->GetObject(), box.bounds.Center());
+            const Vec2 point = LocalToScreen(text->GetObject(), box.bounds.Center());
             co_await touches.Tap((point - middle) / scale, 1);
         }
     }

@@ -30,10 +30,10 @@ private:
     void AddRow(Object& list, int index, const TeamDefinition& team) const {
         constexpr float kGap = 12;
         Object& row = *GetWorld().Spawn("gallery/list_row", &list);
-        LayoutRect& rect = *row.GetRect();
+        LayoutRect& rect = *row.GetLayoutRect();
         const float step = rect.Size().y + kGap;
         rect.SetPosition({0, -step * float(index)});
-        list.GetRect()->SetSize({list.GetRect()->Size().x, step * float(index + 1) - kGap});
+        list.GetLayoutRect()->SetSize({list.GetLayoutRect()->Size().x, step * float(index + 1) - kGap});
         row.Find("Crest")->Get<Image>()->SetSprite(team.refFlag.Address());
         row.Find("Name")->Get<Text>()->SetContent(Format("{0}. {1}", index + 1, team.Name()));
         const TeamAttributes& stats = team.stats;

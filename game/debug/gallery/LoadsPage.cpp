@@ -23,7 +23,7 @@ public:
         Object& panel = *GetWorld().Spawn("gallery/icons", &UiArea());
         for (const TeamDefinition& team : teams) {
             Object& tile = GetWorld().Create(team.shortestName, &panel);
-            PlaceTile(tile.AddRect(), int(tiles.size()));
+            PlaceTile(tile.AddLayoutRect(), int(tiles.size()));
             tiles.push_back(&tile.Add<Image>());
             tiles.back()->keepsAspect = true;
         }
@@ -31,7 +31,7 @@ public:
 
     void OnStart() override { StartRoutine(Load()); }
     void OnDestroy() override {
-        GetWorld().loadQueue.failureSimulator = nullptr;
+        GetWorld().loadQueue.shouldLoadFail = nullptr;
         for (const TeamDefinition& team : teams) team.UnloadFlag();
     }
 
@@ -52,9 +52,9 @@ private:
         if (GetWorld().hasWindow) co_return;
         co_await Seconds(1);
         ReleaseAll();
-        GetWorld().loadQueue.failureSimulator = [](const std::string&) { return true; };
+        GetWorld().loadQueue.shouldLoadFail = [](const std::string&) { return true; };
         co_await RequestAll();
-        GetWorld().loadQueue.failureSimulator = nullptr;
+        GetWorld().loadQueue.shouldLoadFail = nullptr;
     }
 
     Routine RequestAll() {
@@ -62,8 +62,8 @@ private:
         std::chrono::duration<double, std::milli> longestFrame{0};
         finishedCount = failedCount = 0;
         for (size_t i = 0; i < teams.size(); ++i) {
-            PictureOnDemand::PicturePtr now;
-            const auto show = [self = Ref<LoadsPage>(this), i](const PictureOnDemand::PicturePtr& picture) {
+            LazyPicture::PicturePtr now;
+            const auto show = [self = Ref<LoadsPage>(this), i](const LazyPicture::PicturePtr& picture) {
                 if (self) self->Show(i, picture);
             };
             if (teams[i].GetOrLoadFlag(now, show)) Show(i, now);
@@ -77,14 +77,14 @@ private:
                           finishedCount, longestFrame.count()));
     }
 
-    void Show(size_t index, const PictureOnDemand::PicturePtr& picture) {
+    void Show(size_t index, const LazyPicture::PicturePtr& picture) {
         ++finishedCount;
         failedCount += !picture;
-        tiles[index]->SetCustomSprite(picture);
+        tiles[index]->SetSpriteOverride(picture);
     }
 
     void ReleaseAll() {
-        for (const Ref<Image>& tile : tiles) tile->SetCustomSprite(nullptr);
+        for (const Ref<Image>& tile : tiles) tile->SetSpriteOverride(nullptr);
         for (const TeamDefinition& team : teams) team.UnloadFlag();
     }
 

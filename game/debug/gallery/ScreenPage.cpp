@@ -33,7 +33,7 @@ public:
 private:
     std::string Measure() const {
         const auto size = [](const Object& object) {
-            const Vec2 units = glm::round(object.GetRect()->Size());
+            const Vec2 units = glm::round(object.GetLayoutRect()->Size());
             return Format("{0}x{1}", int(units.x), int(units.y));
         };
         return Format("canvas={0} safe={1} view={2:0.0}", size(FullScreenArea()), size(*safeArea),

@@ -41,7 +41,7 @@ private:
     void ControlReplay() {
         if (!replay->ReplayActive()) return;
         if (shownFrames == 0) {
-            replay->ChangeReplayFrame(float(replay->ReplayableFrames() - kReplayFrames));
+            replay->ChangeReplayFrame(float(replay->ReplayableFrameCount() - kReplayFrames));
             replay->ToggleAutoPlay();
         }
         if (++shownFrames == kReplayFrames) replay->ReplayMode(false);

@@ -42,13 +42,13 @@ void AiTestTouch::OnTouch(Vec2 screenPoint) {
     if (touched) return aiTest->ChangeBallOwner(touched);
 
     const Ray sight = camera->ScreenToRay(screenPoint);
-    selectedPoint.reset();
-    if (sight.direction.y < 0) selectedPoint = sight.At(-sight.origin.y / sight.direction.y);
+    selectedWorldPoint.reset();
+    if (sight.direction.y < 0) selectedWorldPoint = sight.At(-sight.origin.y / sight.direction.y);
 }
 
 void AiTestTouch::ShowSelectedRegion() {
     const Regions* grid = overlay->GetObject().IsActive() ? overlay->ShownRegions() : nullptr;
-    const Region& cell = grid && selectedPoint ? grid->WorldPosToRegion(*selectedPoint) : Region::kInvalid;
+    const Region& cell = grid && selectedWorldPoint ? grid->WorldPosToRegion(*selectedWorldPoint) : Region::kInvalid;
     detailsContainer->SetActive(cell.IsValid());
     if (!cell.IsValid()) return;
     weightPanel->SetInfo(*grid, cell);

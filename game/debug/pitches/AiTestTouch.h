@@ -26,7 +26,7 @@ private:
     Ref<Object> detailsContainer;
     Ref<RegionWeightInfoDebug> weightPanel;
     Ref<RegionFlagsInfoDebug> flagsPanel;
-    std::optional<Vec3> selectedPoint;  // a point in the selected cell
+    std::optional<Vec3> selectedWorldPoint;  // a point in the selected cell
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -21,7 +21,7 @@ void GridOverlayToggle::OnStart() {
 
 void GridOverlayToggle::Update() {
     const auto* match = GetObject().Get<MatchOptions>();
-    const bool isPlayers = match && !match->isStandalone;  // started from the menu by a regular player
+    const bool isPlayers = match && !match->isStandaloneMatch;  // started from the menu by a regular player
     if (!isPlayers && GetWorld().GetService<Input>().WasKeyPressed(Key::G)) SwitchOverlay();
 }
 

@@ -40,7 +40,7 @@ void RegionInfoDebug::Describe(Type<RegionInfoDebug>& type) {
 void RegionInfoDebug::AddRow(std::string_view label) {
     Object* row = GetWorld().Spawn(rowPrefab, container);
     if (!row) return;
-    LayoutRect& rect = *row->GetRect();
+    LayoutRect& rect = *row->GetLayoutRect();
     rect.SetPosition({0, -rect.Size().y * float(rows.size())});
     row->Find("Label")->Get<Text>()->SetContent(label);
     rows.push_back(row->Find("Value")->Get<Text>());

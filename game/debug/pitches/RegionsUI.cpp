@@ -69,15 +69,15 @@ void RegionsUI::Setup() {
     const RegionFactory& grid = *game->RegionFactory();
     const float unit = GetObject().Scale().x;  // size of a layout unit in world units
     const Vec2 size = Vec2(grid.RegionWidth(), grid.RegionHeight()) / unit;
-    GetObject().GetRect()->SetSize(Vec2(grid.FieldWidth(), grid.FieldHeight()) / unit);
+    GetObject().GetLayoutRect()->SetSize(Vec2(grid.FieldWidth(), grid.FieldHeight()) / unit);
     container.resize(size_t(grid.NumRegions()));
     for (int index = 0; index < grid.NumRegions(); ++index) {
         const int x = index % grid.numRegionsX, y = index / grid.numRegionsX;
         Object* cell = GetWorld().Spawn(regionPrefab, &GetObject());
         if (!cell) return;
         cell->SetName(Format("Region {0},{1}", x, y));
-        cell->GetRect()->SetSize(size);
-        cell->GetRect()->SetPosition(size * Vec2(x, y));
+        cell->GetLayoutRect()->SetSize(size);
+        cell->GetLayoutRect()->SetPosition(size * Vec2(x, y));
         container[size_t(index)] = cell->Get<RegionUI>();
     }
 }

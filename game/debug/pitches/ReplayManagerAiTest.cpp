@@ -91,7 +91,7 @@ TeamAIBase* ReplayManagerAiTest::TeamAI(size_t teamIndex) const {
 }
 
 void ReplayManagerAiTest::OnRegionConsidered(const TeamAIBase* team, const Region& region) {
-    if (!isShowingReplay) currentRatings[team == TeamAI(0) ? 0 : 1].consideredRegions.push_back(region.index);
+    if (!isShowingReplay) currentSnapshot[team == TeamAI(0) ? 0 : 1].consideredRegions.push_back(region.index);
 }
 
 void ReplayManagerAiTest::ReplayMode(bool active) {
@@ -111,14 +111,14 @@ void ReplayManagerAiTest::ReplayMode(bool active) {
 /// Called when the world has been frozen or resumed. Begins or ends the display of a replay.
 void ReplayManagerAiTest::OnFrozenChanged(bool isFrozen) {
     if (isFrozen && replayActive) {
-        for (size_t team : {0, 1}) TeamAI(team)->Regions()->SaveSnapshot(savedRatings[team].regions);
+        for (size_t team : {0, 1}) TeamAI(team)->Regions()->SaveSnapshot(savedSnapshot[team].regions);
         for (ReplayObject* object : replayObjects) object->SaveState();
         isShowingReplay = true;
         ShowFrame();
     } else if (!isFrozen && std::exchange(isShowingReplay, false)) {
         replayActive = false;  // needed if something else has resumed the world
         panel->SetEnabled(false);
-        ShowRegionRatings(savedRatings);
+        ShowRegionSnapshot(savedSnapshot);
         for (ReplayObject* object : replayObjects) object->RestoreState();
     }
 }
@@ -141,19 +141,19 @@ void ReplayManagerAiTest::LateUpdate() {
 void ReplayManagerAiTest::RecordFrame() {
     if (!game->IsPlaying() || replayObjects.empty()) return;
     for (ReplayObject* object : replayObjects) object->RecordFrame();
-    for (size_t team : {0, 1}) TeamAI(team)->Regions()->SaveSnapshot(currentRatings[team].regions);
-    ratingHistory.Add() = currentRatings;
-    for (TeamRegionRatings& team : currentRatings) team.consideredRegions.clear();
-    replayableFrames = ratingHistory.Count();
+    for (size_t team : {0, 1}) TeamAI(team)->Regions()->SaveSnapshot(currentSnapshot[team].regions);
+    snapshotHistory.Add() = currentSnapshot;
+    for (TeamRegionSnapshot& team : currentSnapshot) team.consideredRegions.clear();
+    replayableFrames = snapshotHistory.Count();
 }
 
 void ReplayManagerAiTest::ShowFrame() {
     shownFrame = replayFrame;
     for (ReplayObject* object : replayObjects) object->SetFrame(float(replayFrame - 1));
-    ShowRegionRatings(ratingHistory[replayFrame - 1]);
+    ShowRegionSnapshot(snapshotHistory[replayFrame - 1]);
 }
 
-void ReplayManagerAiTest::ShowRegionRatings(const MatchRegionRatings& snapshot) {
+void ReplayManagerAiTest::ShowRegionSnapshot(const MatchRegionSnapshot& snapshot) {
     for (size_t team : {0, 1}) {
         TeamAIBase* ai = TeamAI(team);
         Regions& cells = *ai->Regions();

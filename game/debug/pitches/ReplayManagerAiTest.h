@@ -47,8 +47,8 @@ public:
 
     void Init();
     bool ReplayActive() const { return replayActive; }
-    int ReplayFrame() const { return replayFrame; }
-    int ReplayableFrames() const { return replayableFrames; }
+    int CurrentReplayFrame() const { return replayFrame; }
+    int ReplayableFrameCount() const { return replayableFrames; }
     void ReplayMode(bool active);
 
     // ---- Button actions ----
@@ -64,17 +64,17 @@ public:
 
 private:
     /// A team's ratings of the pitch, and the cells considered by its footballer with the ball.
-    struct TeamRegionRatings {
+    struct TeamRegionSnapshot {
         Regions::Snapshot regions;
         std::vector<int> consideredRegions;
     };
-    using MatchRegionRatings = std::array<TeamRegionRatings, 2>;
+    using MatchRegionSnapshot = std::array<TeamRegionSnapshot, 2>;
 
     void OnRegionConsidered(const TeamAIBase* team, const Region& region);
     void OnFrozenChanged(bool isFrozen);
     void RecordFrame();
     void ShowFrame();
-    void ShowRegionRatings(const MatchRegionRatings& snapshot);
+    void ShowRegionSnapshot(const MatchRegionSnapshot& snapshot);
     TeamAIBase* TeamAI(size_t teamIndex) const;
 
     Ref<AI::v2::AiTest> game;
@@ -82,8 +82,9 @@ private:
     Ref<Slider> replayKeySlider;
     std::vector<Ref<Object>> unfrozenObjects;  // objects that stay active during a replay
     std::vector<Ref<ReplayObject>> replayObjects;
-    FrameHistory<MatchRegionRatings> ratingHistory;
-    MatchRegionRatings currentRatings, savedRatings;  // of the current frame, and of the last frame before the replay
+    FrameHistory<MatchRegionSnapshot> snapshotHistory;
+    MatchRegionSnapshot currentSnapshot,
+        savedSnapshot;  // of the current frame, and of the last frame before the replay
     int replayFrame = 0, shownFrame = 0, replayableFrames = 0;  // frame numbers start at 1
     bool replayActive = false, isAutoPlaying = false;
     bool isShowingReplay = false;  // true while a recorded frame is shown and the world is paused

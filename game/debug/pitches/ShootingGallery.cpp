@@ -4,7 +4,7 @@
 #include "engine/device/Input.h"
 #include "engine/ui/Pointer.h"
 #include "game/debug/pitches/Crossing.h"
-#include "game/legacy/control/LegacyGoalkeeper.h"
+#include "game/legacy/control/LegacyGoalkeeperController.h"
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
@@ -117,11 +117,11 @@ void ShootingGallery::SetUpShot(Vec3 ballPosition) {
 }
 
 void ShootingGallery::Shoot(float targetZ, float power) {
-    BeginShot(power);
+    StartShotTracking(power);
     Shooter().ShootBall(Vec3(TargetGoal().GetObject().Position().x, 0, targetZ));
 }
 
-void ShootingGallery::BeginShot(float power) {
+void ShootingGallery::StartShotTracking(float power) {
     shot = {};
     shot.distance = std::abs(TargetGoal().GetObject().Position().x - shooterPosition.x);
     shot.power = power;
@@ -138,7 +138,7 @@ Routine ShootingGallery::TrackShot() {
     PredictShot();
     for (float seconds = 0; seconds < kLongestFlight && CurrentShotResult() == ShotResult::None;
          seconds += DeltaTime()) {
-        if (std::string save = GoalkeeperSaveAnimation(); !save.empty()) shot.saveAnimation = std::move(save);
+        if (std::string save = GoalkeeperSaveAnimationName(); !save.empty()) shot.saveAnimationName = std::move(save);
         wasBallPunched |= ball.WasPunch();
         co_await NextFrame();
     }
@@ -171,8 +171,8 @@ bool ShootingGallery::HasHitWoodwork() const {
     return isPost || isBar;
 }
 
-std::string ShootingGallery::GoalkeeperSaveAnimation() const {
-    if (const auto* legacyKeeper = dynamic_cast<const Player::LegacyGoalkeeper*>(Goalkeeper().Controller())) {
+std::string ShootingGallery::GoalkeeperSaveAnimationName() const {
+    if (const auto* legacyKeeper = dynamic_cast<const Player::LegacyGoalkeeperController*>(Goalkeeper().Controller())) {
         return legacyKeeper->CurrentSave() ? legacyKeeper->CurrentSave()->state : "";
     }
     const Animator& body = *Goalkeeper().GetObject().Get<Animator>();
@@ -202,7 +202,7 @@ Routine ShootingGallery::TakePenalties() {
     while (true) {
         SetUpShot(shooterPosition);
         co_await Seconds(kPause);
-        BeginShot(0.7f);
+        StartShotTracking(0.7f);
         Shooter().ShootBall(0.7f);
         co_await Until([this] { return !IsShooting(); });
         co_await Seconds(kPause);

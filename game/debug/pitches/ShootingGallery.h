@@ -11,7 +11,7 @@ struct Shot {
     float power = 0;
     Vec2 goalLineCrossing{0};  ///< where the ball would cross the goal line without a goalkeeper: z and height
     bool isOnTarget = false;
-    std::string saveAnimation;  ///< the goalkeeper's save animation, or empty
+    std::string saveAnimationName;  ///< the goalkeeper's save animation, or empty
     ShotResult result = ShotResult::None;
 };
 
@@ -55,12 +55,12 @@ private:
     void ReturnBallToShooter();
     void OnTouch(Vec2 screenPoint);
     Routine TakePenalties();
-    void BeginShot(float power);
+    void StartShotTracking(float power);
     Routine TrackShot();
     void PredictShot();
     ShotResult CurrentShotResult() const;
     bool HasHitWoodwork() const;
-    std::string GoalkeeperSaveAnimation() const;
+    std::string GoalkeeperSaveAnimationName() const;
 
     Vec3 shooterPosition{80, 0, 0};
     Shot shot;

@@ -35,7 +35,7 @@ private:
                                                                {ShotResult::Post, "#ffffff"}};
         const Branka& mouth = gallery->TargetGoal();
         Object& mark = GetWorld().Clone(*dot, &GetObject());
-        mark.GetRect()->SetAnchor(
+        mark.GetLayoutRect()->SetAnchor(
             {0.5f - shot.goalLineCrossing.x / mouth.Width(), shot.goalLineCrossing.y / mouth.Height()});
         mark.Get<Panel>()->color = *ParseColor(kColors.at(shot.result));
         mark.SetActive(true);

@@ -60,7 +60,7 @@ void ShotSeries::RecordShot(const Shot& shot) {
     std::string result(EnumName(shot.result));
     result[0] = char(std::tolower(result[0]));
     Report(Format("shot distance={0:0} z={1:0.0} y={2:0.0} power={3:0.00} save=\"{4}\" result={5}", shot.distance,
-                  shot.goalLineCrossing.x, shot.goalLineCrossing.y, shot.power, shot.saveAnimation, result));
+                  shot.goalLineCrossing.x, shot.goalLineCrossing.y, shot.power, shot.saveAnimationName, result));
     if (!shot.isOnTarget) return;
     ++tally.shots;
     tally.goals += shot.result == ShotResult::Goal;

@@ -130,7 +130,7 @@ void TouchPracticePitch::SetUpOpenPlay() {
     controls->SwitchByState();
 }
 
-void TouchPracticePitch::SetUpOwnSetPiece(SetPiece::Kind kind, const SetPiecePositions& positions) {
+void TouchPracticePitch::SetUpHomeSetPiece(SetPiece::Kind kind, const SetPiecePositions& positions) {
     AimSettings aimSettings = AimSettings::DefaultFor(kind);
     aimSettings.initialElevation = (aimSettings.minAngles.y + aimSettings.maxAngles.y) / 2;
     SetUpSetPiece({.kind = kind, .taker = homePlayers[1]}, positions, aimSettings);
@@ -139,8 +139,8 @@ void TouchPracticePitch::SetUpOwnSetPiece(SetPiece::Kind kind, const SetPiecePos
 void TouchPracticePitch::SetUpFreeKick() {
     constexpr Vec3 kSpot{66, 0, 14}, kGoal{100, 0, 0};
     const Vec3 direction = Normalized(kGoal - kSpot);
-    SetUpOwnSetPiece(SetPiece::FreeKick,
-                     {kSpot, kSpot - direction * 4.0f, Degrees(std::atan2(direction.x, direction.z))});
+    SetUpHomeSetPiece(SetPiece::FreeKick,
+                      {kSpot, kSpot - direction * 4.0f, Degrees(std::atan2(direction.x, direction.z))});
 }
 
 void TouchPracticePitch::SetUpCorner() {
@@ -148,12 +148,12 @@ void TouchPracticePitch::SetUpCorner() {
     constexpr Vec3 kMarkers[] = {{92, 0, -3}, {88, 0, 10}};
     for (size_t i = 0; i < std::size(kTeammates); ++i) PlaceFootballer(*homePlayers[i + 2], kTeammates[i], 135);
     for (size_t i = 0; i < std::size(kMarkers); ++i) PlaceFootballer(*awayPlayers[i + 1], kMarkers[i], 180);
-    SetUpOwnSetPiece(SetPiece::Corner, SetPiecePositions::Corner());
+    SetUpHomeSetPiece(SetPiece::Corner, SetPiecePositions::Corner());
 }
 
 void TouchPracticePitch::SetUpThrowIn() {
     PlaceFootballer(*homePlayers[2], {34, 0, -47}, 180);
-    SetUpOwnSetPiece(SetPiece::ThrowIn, SetPiecePositions::ThrowIn(30));
+    SetUpHomeSetPiece(SetPiece::ThrowIn, SetPiecePositions::ThrowIn(30));
 }
 
 void TouchPracticePitch::SetUpGoalKick() {

@@ -43,7 +43,7 @@ private:
 
     /// Sets up a set piece that the player takes. The aiming arrow starts halfway between its lowest and its highest
     /// elevation.
-    void SetUpOwnSetPiece(SetPiece::Kind kind, const SetPiecePositions& positions);
+    void SetUpHomeSetPiece(SetPiece::Kind kind, const SetPiecePositions& positions);
     void SetUpOpenPlay();
     void SetUpFreeKick();
     void SetUpCorner();

@@ -16,8 +16,8 @@ bool IsShown(const Object& object) {
     return canvas && object.IsActive();
 }
 
-Area VisibleArea(const Object& object) {
-    if (!object.GetRect() || !IsShown(object)) return {};
+Rect VisibleArea(const Object& object) {
+    if (!object.GetLayoutRect() || !IsShown(object)) return {};
     return Intersection(VisibleScreenBounds(object), object.GetWorld().GetService<Screen>().SafeArea());
 }
 

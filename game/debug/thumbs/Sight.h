@@ -10,6 +10,6 @@ namespace Corvane::KeldarFootball {
 bool IsShown(const Object& object);
 /// The visible area of an object, clipped by scroll views and by the edges of the safe area. Empty if the object isn't
 /// shown.
-Area VisibleArea(const Object& object);
+Rect VisibleArea(const Object& object);
 
 }  // namespace Corvane::KeldarFootball

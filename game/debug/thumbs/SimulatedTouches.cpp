@@ -79,7 +79,7 @@ const Object* Topmost(World& world, Vec2 point) {
 
 /// A point in `area` for which `isFree` returns true, preferably close to the centre, or empty if there is none.
 template <class Condition>
-std::optional<Vec2> FindFreePoint(const Area& area, Condition&& isFree) {
+std::optional<Vec2> FindFreePoint(const Rect& area, Condition&& isFree) {
     if (area.size.x < 1 || area.size.y < 1) return {};
     if (isFree(area.Center())) return area.Center();
     for (const float distance : {0.25f, 0.45f}) {
@@ -157,9 +157,9 @@ std::optional<Vec2> SimulatedTouches::ScreenPositionOf(const TouchTarget& target
         return screenPoint.z > 0 ? std::optional(Vec2(screenPoint)) : std::nullopt;
     }
     const Object* object = FindObject(target);
-    if (!object || !object->GetRect()) return {};
+    if (!object || !object->GetLayoutRect()) return {};
     const auto* objectPoint = std::get_if<TouchTarget::PointOnObject>(&target.value);
-    return objectPoint && objectPoint->localPoint ? RectToScreen(*object, *objectPoint->localPoint)
+    return objectPoint && objectPoint->localPoint ? LocalToScreen(*object, *objectPoint->localPoint)
                                                   : VisibleArea(*object).Center();
 }
 
@@ -175,7 +175,7 @@ std::optional<SimulatedTouches::TouchTarget> SimulatedTouches::TouchPointOf(cons
     const auto point = object ? FindTouchPoint(*object) : std::nullopt;
     if (!point) return {};
     TouchTarget touchPoint(object);
-    touchPoint.value = TouchTarget::PointOnObject{object, ScreenToRect(*object, *point)};
+    touchPoint.value = TouchTarget::PointOnObject{object, ScreenToLocal(*object, *point)};
     return touchPoint;
 }
 
@@ -211,7 +211,7 @@ Routine SimulatedTouches::Touch(TouchTarget from, std::optional<TouchTarget> to,
         finger.Touch(glm::mix(start, end, float(frame) / float(frames)));
         if (frame == frames || (isDone && isDone())) break;
         co_await NextFrame();
-        frame = std::min(frame + phone.TouchStepsPerGameFrame(), frames);
+        frame = std::min(frame + phone.NextSlowdownFactor(), frames);
     }
     finger.Lift();
     co_await NextFrame();
@@ -224,7 +224,7 @@ namespace {
 Vec2 LimitToScrollAxes(const ScrollView& list, Vec2 offset) { return offset * Vec2(list.horizontal, list.vertical); }
 
 /// How far to scroll so that an object is fully visible, or centred if it is too large.
-Vec2 ScrollOffset(const ScrollView& list, const Area& view, const Area& object) {
+Vec2 ScrollOffset(const ScrollView& list, const Rect& view, const Rect& object) {
     Vec2 offset(0);
     for (const int axis : {0, 1}) {
         const float toMin = view.min[axis] - object.min[axis], toMax = view.Max()[axis] - object.Max()[axis];
@@ -249,9 +249,9 @@ Routine SimulatedTouches::ScrollIntoView(TouchTarget target, float timeout) {
     std::optional<Vec2> previousPosition;  // position of the object at the start of the last drag
     while (clock.RealTime() < end) {
         const Object* object = FindObject(target);
-        const ScrollView* list = object && object->GetRect() ? object->GetInParents<ScrollView>() : nullptr;
-        const Area view = list ? VisibleArea(list->GetObject()) : Area{};
-        const Area box = list ? ScreenBounds(*object) : Area{};
+        const ScrollView* list = object && object->GetLayoutRect() ? object->GetInParents<ScrollView>() : nullptr;
+        const Rect view = list ? VisibleArea(list->GetObject()) : Rect{};
+        const Rect box = list ? ScreenBounds(*object) : Rect{};
         const auto isFree = [&](Vec2 point) {
             const Object* topmost = Topmost(list->GetWorld(), point);
             return topmost && FindHandler<DragHandler>(*topmost) == &list->GetObject();
@@ -346,7 +346,7 @@ float StickRangeOf(const JoystickEventHandler& stick) {
 
 bool IsStickTouchable(const JoystickEventHandler& stick) {
     const Object& object = stick.GetObject();
-    const Object* topmost = Topmost(stick.GetWorld(), RectToScreen(object, BaseCenterOf(stick)));
+    const Object* topmost = Topmost(stick.GetWorld(), LocalToScreen(object, BaseCenterOf(stick)));
     return topmost && FindHandler<PressHandler>(*topmost) == &object;
 }
 
@@ -360,10 +360,10 @@ Routine SimulatedTouches::RunStick() {
         if (stick && IsStickTouchable(*stick)) {
             const Vec2 center = BaseCenterOf(*stick);
             Finger thumb(TouchPhase::Ended);
-            thumb.Touch(RectToScreen(stick->GetObject(), center));
-            co_await Until([&phone] { return phone.HasForwardedAllTouches(); });
+            thumb.Touch(LocalToScreen(stick->GetObject(), center));
+            co_await Until([&phone] { return phone.HasDeliveredAllTouches(); });
             while (stick && stick->IsJoystickEvent()) {
-                thumb.Touch(RectToScreen(stick->GetObject(), center + StickDirection() * StickRangeOf(*stick)));
+                thumb.Touch(LocalToScreen(stick->GetObject(), center + StickDirection() * StickRangeOf(*stick)));
                 co_await NextFrame();
             }
         }

@@ -24,7 +24,7 @@ const Registration<AppExtension, SlowPhoneExtension> kSlowPhoneExtension;
 void SlowPhoneSimulator::Enable() {
     if (std::exchange(isEnabled, true)) return;
     random = world.random;
-    world.AddCallback(Phase::Draw, [this] { EndFrame(); });
+    world.AddCallback(Phase::Draw, [this] { EndGameFrame(); });
 }
 
 void SlowPhoneSimulator::QueueTouch(const Touch& touch) {
@@ -32,8 +32,8 @@ void SlowPhoneSimulator::QueueTouch(const Touch& touch) {
     pendingTouches.push_back({touch});
 }
 
-void SlowPhoneSimulator::EndFrame() {
-    world.GetService<Input>().realFrameTime = float(currentTouchStepsPerGameFrame * Clock::kFrameTime);
+void SlowPhoneSimulator::EndGameFrame() {
+    world.GetService<Input>().measuredFrameTime = float(currentSlowdownFactor * Clock::kFrameTime);
     for (PendingTouch& pending : pendingTouches) ++pending.ageInFrames;
     if (--remainingGameFrames <= 0) BeginDisplayFrame();
     InputEvents delivered;
@@ -55,11 +55,11 @@ void SlowPhoneSimulator::BeginDisplayFrame() {
             pending.framesUntilDelivery =
                 pending.framesUntilDelivery
                     ? 0
-                    : std::max(gameFramesPerDisplayFrame + kDisplayDelay - pending.ageInFrames, 0);
+                    : std::max(gameFramesInCurrentDisplayFrame + kDisplayDelay - pending.ageInFrames, 0);
     }
-    currentTouchStepsPerGameFrame = TouchStepsPerGameFrame();
+    currentSlowdownFactor = NextSlowdownFactor();
     isNextDisplayFrameLong = random.NextFloat() < kLongFrameChance;
-    remainingGameFrames = gameFramesPerDisplayFrame =
+    remainingGameFrames = gameFramesInCurrentDisplayFrame =
         isNextDisplayFrameLong ? kGameFramesPerDisplayFrame
                                : random.Range(kGameFramesPerDisplayFrame - 1, kGameFramesPerDisplayFrame + 1);
 }

@@ -18,25 +18,25 @@ public:
     void Enable();
     /// Queues a touch, and forwards it to the game after the simulated input delay.
     void QueueTouch(const Touch& touch);
-    bool HasForwardedAllTouches() const { return pendingTouches.empty(); }
+    bool HasDeliveredAllTouches() const { return pendingTouches.empty(); }
     /// How many frames the simulated fingers advance during the current game frame (more than 1 during a long frame).
-    int TouchStepsPerGameFrame() const {
+    int NextSlowdownFactor() const {
         return isNextDisplayFrameLong ? kGameFramesPerLongDisplayFrame / kGameFramesPerDisplayFrame : 1;
     }
 
 private:
     static constexpr int kGameFramesPerDisplayFrame = 3,
                          kGameFramesPerLongDisplayFrame = 12;  // duration of a displayed frame, in game frames
-    void EndFrame();
+    void EndGameFrame();
     void BeginDisplayFrame();
 
     World& world;
     bool isEnabled = false;
     Random random;
-    int gameFramesPerDisplayFrame = 0,
+    int gameFramesInCurrentDisplayFrame = 0,
         remainingGameFrames = 0;  // duration of the displayed frame, and what remains of it
     bool isNextDisplayFrameLong = false;
-    int currentTouchStepsPerGameFrame = 1;  // TouchStepsPerGameFrame for the touches that the game receives now
+    int currentSlowdownFactor = 1;  // NextSlowdownFactor for the touches that the game receives now
     struct PendingTouch {
         Touch touch;
         int ageInFrames = 0;                          // in frames

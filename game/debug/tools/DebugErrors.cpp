@@ -39,7 +39,8 @@ void DebugErrors::OnDestroy() { Log::RemoveListener(logListenerId); }
 // ---- Collecting ----
 
 void DebugErrors::Log(const LogLine& line) {
-    if (isWhitelisted) AddError({.type = line.level, .logString = line.text, .refPlayer = FindPlayerName(line.text)});
+    if (isWhitelisted)
+        AddError({.type = line.level, .logString = line.text, .refPlayer = FindMentionedFootballerName(line.text)});
 }
 
 void DebugErrors::AddFileError(std::string_view operation, const Core::File& file, int response) {
@@ -54,7 +55,7 @@ void DebugErrors::AddError(DebugError error) {
     ErrorAdded.Raise();
 }
 
-std::string DebugErrors::FindPlayerName(std::string_view message) const {
+std::string DebugErrors::FindMentionedFootballerName(std::string_view message) const {
     std::string found;
     if (message.find("Player") == message.npos) return found;
     GetWorld().ForEach<SoccerPlayer>([&](const SoccerPlayer& player) {

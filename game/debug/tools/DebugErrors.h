@@ -51,7 +51,7 @@ private:
     void AddFileError(std::string_view operation, const Core::File& file, int response);
     void OnSceneLoaded(Scene& scene);
     void AddError(DebugError error);
-    std::string FindPlayerName(std::string_view message) const;
+    std::string FindMentionedFootballerName(std::string_view message) const;
 
     std::vector<DebugErrorsScene> sceneSettings;
     bool useWhitelist = false;  ///< collect messages only in whitelisted scenes

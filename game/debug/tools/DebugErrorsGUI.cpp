@@ -51,7 +51,7 @@ void DebugErrorsGUI::ShowPage() {
     const auto& messages = errors->CollectedErrors();
     const size_t first = size_t(pagination->StartItem());
     for (size_t i = first; i < std::min(first + numItemsPerPage, messages.size()); ++i) AddLog(messages[i]);
-    LayoutRect& content = *scroll->ContentObject()->GetRect();
+    LayoutRect& content = *scroll->ContentObject()->GetLayoutRect();
     content.SetSize({content.Size().x, contentHeight});
     scroll->ScrollTo(0);
 }
@@ -66,7 +66,7 @@ void DebugErrorsGUI::AddLog(const DebugError& error) {
     Text& row = ShowNextRow();
     row.SetContent(error.Text());
     row.color = kColors[size_t(error.type)];
-    LayoutRect& rect = *row.GetObject().GetRect();
+    LayoutRect& rect = *row.GetObject().GetLayoutRect();
     const float height = row.PreferredHeight();
     rect.SetSize({rect.Size().x, height});
     rect.SetPosition({rect.Position().x, -contentHeight});

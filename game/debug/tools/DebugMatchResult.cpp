@@ -51,7 +51,7 @@ void DebugMatchResult::Submit() {
     if (!goals || !window->IsActive()) return;
     inputField->SetContent("");
     Game* match = Game::Instance();
-    if (match) match->SetIsPaused(true);  // prevents the match from ending by itself in the meantime
+    if (match) match->SetPaused(true);  // prevents the match from ending by itself in the meantime
     CompleteMatch(*goals);
     if (match) return match->QuitClicked(true);
     GetWorld().scenes.Load("main_menu");

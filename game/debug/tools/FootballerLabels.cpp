@@ -28,7 +28,7 @@ bool MoveToScreenPoint(Object& object, Vec3 point, float offset = 0) {
     const Camera* camera = Camera::Main(object.GetWorld());
     const Vec3 viewportPoint = camera ? camera->WorldToViewport(point) : Vec3(-1);
     if (viewportPoint.z <= 0) return false;
-    const Area screen = object.Parent()->GetRect()->LocalArea();
+    const Rect screen = object.Parent()->GetLayoutRect()->LocalRect();
     object.SetLocalPosition({screen.min + Vec2(viewportPoint) * screen.size - Vec2(0, offset), 0});
     return true;
 }

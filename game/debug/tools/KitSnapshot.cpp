@@ -24,8 +24,8 @@ std::set<int> KitSnapshot::ParseIds(const std::string& list) {
     return ids;
 }
 
-std::vector<KitSnapshot::Snapshot> KitSnapshot::ListSnapshots() const {
-    std::vector<Snapshot> snapshots;
+std::vector<KitSnapshot::SnapshotRequest> KitSnapshot::ListSnapshotRequests() const {
+    std::vector<SnapshotRequest> snapshots;
     const auto add = [&](const TeamJersey& kit, std::string name) {
         const std::string& picture = kit.refRenderSprite.Address();
         if (!picture.empty()) snapshots.push_back({picture, std::move(name)});
@@ -58,7 +58,7 @@ Routine KitSnapshot::MakeSnapshots() {
     savedSnapshotCount = 0;
     std::error_code error;
     std::filesystem::create_directories(exportFolderPath, error);
-    for (const Snapshot& snapshot : ListSnapshots()) {
+    for (const SnapshotRequest& snapshot : ListSnapshotRequests()) {
         const AssetFactory<Picture> createPicture =
             AssetLoader<Picture>::CreateFactory(GetWorld().GetService<Content>(), snapshot.imageAddress);
         const auto picture = createPicture ? createPicture().Finish() : nullptr;

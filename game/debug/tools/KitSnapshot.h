@@ -16,11 +16,11 @@ public:
     std::string idList;  ///< club ids, such as "12,30"; empty for all clubs
     bool makeGoalieKitRenders = false, makeShopKitRenders = false, makeClubKitRenders = true;
 
-    struct Snapshot {
+    struct SnapshotRequest {
         std::string imageAddress, fileName;
     };
     /// The images to export, in order.
-    std::vector<Snapshot> ListSnapshots() const;
+    std::vector<SnapshotRequest> ListSnapshotRequests() const;
     /// Parses a comma-separated list of club ids. Entries that aren't numbers are ignored.
     static std::set<int> ParseIds(const std::string& list);
 

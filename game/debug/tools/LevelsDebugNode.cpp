@@ -7,7 +7,7 @@ const ComponentRegistration<LevelsDebugNode> kLevelsDebugNode;
 constexpr Vec2 kSpinInterval{3, 6};  // in seconds, including one second for the spin
 }  // namespace
 
-void LevelsDebugNode::Describe(Type<LevelsDebugNode>& type) { type.Base<RoundMapNode>(); }
+void LevelsDebugNode::Describe(Type<LevelsDebugNode>& type) { type.Base<CircularMapNode>(); }
 
 void LevelsDebugNode::Setup() {
     SetState(NodeState::Open);
@@ -19,7 +19,7 @@ void LevelsDebugNode::UpdateLabel(const DailyChallengeDefinition* level) {
 }
 
 void LevelsDebugNode::Update() {
-    RoundMapNode::Update();
+    CircularMapNode::Update();
     rotateTimer -= DeltaTime();
     icon->GetObject().SetLocalRotation(FromEuler({0, 0, 360 * SmoothStep(Clamp01(rotateTimer))}));
     if (rotateTimer <= 0) rotateTimer = GetWorld().visualRandom.Range(kSpinInterval.x, kSpinInterval.y);

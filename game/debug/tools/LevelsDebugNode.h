@@ -1,12 +1,12 @@
 #pragma once
 
 #include "game/catalogue/modes/DailyChallengeDatabase.h"
-#include "game/menu/pieces/RoundMapNode.h"
+#include "game/menu/pieces/CircularMapNode.h"
 
 namespace Corvane::KeldarFootball {
 
 /// A mini-game's node on the developer map of all mini-games (LevelsDebugUI). Its icon spins every few seconds.
-class LevelsDebugNode : public RoundMapNode {
+class LevelsDebugNode : public CircularMapNode {
 public:
     static void Describe(Type<LevelsDebugNode>& type);
     void Setup();

@@ -16,7 +16,7 @@ namespace {
 
 class LevelsDebugWalk final : public MenuScenario {
 public:
-    LevelsDebugWalk() { name = "levels-debug/walk", playsOnPitch = true; }
+    LevelsDebugWalk() { name = "levels-debug/walk", playsRealMatches = true; }
 
     void Prepare() override { DeveloperTools::EnableForThisRun(); }
 

@@ -40,7 +40,7 @@ void LevelsDebugInfo::Setup(const DailyChallengeDefinition& level) {
 }
 
 void LevelsDebugUI::Describe(Type<LevelsDebugUI>& type) {
-    type.Base<NodeMap>();
+    type.Base<MapScreen>();
     type.Fields<&LevelsDebugUI::levels>();
     type.Field("info", &LevelsDebugUI::levelInfo);
 }
@@ -51,7 +51,7 @@ void LevelsDebugUI::Describe(Type<LevelsDebugUI>& type) {
 /// that opens this map.
 void LevelsDebugUI::SetupMode() {
     DeveloperTools::EnableForThisRun();
-    NodeMap::SetupMode();
+    MapScreen::SetupMode();
     CreateNodes();
     AddDecorations();
     GameInfo& info = GameInfo::Instance();
@@ -70,13 +70,13 @@ void LevelsDebugUI::CreateNodes() {
     std::vector<Vec2> path;
     for (float node = -2; node <= count + 3; node += 0.125f) path.push_back(RoadPosition(node));
     road->SetPath(std::move(path));
-    LayoutRect& content = *scrollMain->ContentObject()->GetRect();
+    LayoutRect& content = *scrollMain->ContentObject()->GetLayoutRect();
     content.SetSize({RoadPosition(count - 1).x + kEndMargin, content.Size().y});
 }
 
 /// Scatters decorations along the path, without overlapping nodes or their labels.
 void LevelsDebugUI::AddDecorations() {
-    std::vector<Area> occupied;
+    std::vector<Rect> occupied;
     for (const Ref<MapNode>& node : Nodes()) occupied.push_back({node->MapPosition() - Vec2(120, 130), Vec2(240)});
     ScatterScenery(occupied);
 }

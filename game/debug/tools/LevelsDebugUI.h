@@ -2,7 +2,7 @@
 
 #include "game/debug/tools/LevelsDebugNode.h"
 #include "game/menu/pieces/CareerModeInfoWindow.h"
-#include "game/menu/pieces/NodeMap.h"
+#include "game/menu/pieces/MapScreen.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -14,7 +14,7 @@ public:
 };
 
 /// Developer map on which every mini-game can be played at any time. After a level, the player returns to this map.
-class LevelsDebugUI : public NodeMap {
+class LevelsDebugUI : public MapScreen {
 public:
     static void Describe(Type<LevelsDebugUI>& type);
 

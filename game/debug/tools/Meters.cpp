@@ -104,7 +104,7 @@ void GameStatsDebug::Update() {
     away.Show(match->Stats().CreateSummary(TeamSide::Away));
 }
 
-void GameStatsDebug::Side::Show(const TeamMatchStats& stats) const {
+void GameStatsDebug::Side::Show(const TeamStatsSummary& stats) const {
     posession->SetContent(std::to_string(stats.possession));
     shots->SetContent(std::to_string(stats.shots));
     shotsTarget->SetContent(std::to_string(stats.shotsOnTarget));

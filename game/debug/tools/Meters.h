@@ -60,7 +60,7 @@ public:
 private:
     struct Side {
         static void Describe(Type<Side>& type);
-        void Show(const TeamMatchStats& stats) const;
+        void Show(const TeamStatsSummary& stats) const;
         Ref<Text> posession, shots, shotsTarget, passes;
     };
     Side home, away;

@@ -16,7 +16,7 @@ namespace {
 /// Tests the developer tool that ends a match with a typed result, in the first match of a season.
 class TypedResultWalk final : public LeagueWalkthrough {
 public:
-    TypedResultWalk() : LeagueWalkthrough(SimulatedLeague::ForSeason()) { name = "season/result"; }
+    TypedResultWalk() : LeagueWalkthrough(SimulatedLeague::ForSeasonMode()) { name = "season/result"; }
 
     void Prepare() override {
         DeveloperTools::EnableForThisRun();

@@ -41,7 +41,7 @@ protected:
     /// Follows the career tutorial up to step `last`, or to its end if `last` is 0.
     Routine FollowTutorial(MenuNavigator& navigator, int last) {
         constexpr int kClub = 3;
-        const SimulatedLeague& career = SimulatedLeague::ForCareer();
+        const SimulatedLeague& career = SimulatedLeague::ForCareerMode();
         if (!career.LoadSavedSeason()) career.StartSeason(kClub);
         MainMenu::Instance()->OpenEntry(FindMode(GameType::RealCareer));
         co_await navigator.WaitUntilScreenReady();

@@ -25,7 +25,7 @@ constexpr std::pair<std::string_view, RealCareerStatisticsSubsceneType> kTabs[] 
 /// Starts a career and simulates five matches, unless there is already a career.
 void EnsureCareer() {
     constexpr int kPlayed = 5;
-    const SimulatedLeague& career = SimulatedLeague::ForCareer();
+    const SimulatedLeague& career = SimulatedLeague::ForCareerMode();
     if (career.LoadSavedSeason()) return;
     career.StartSeason(kClub);
     for (int i = 0; i < kPlayed; ++i) career.SimulateNextMatch();
@@ -65,7 +65,7 @@ public:
 /// in the next season, every page of the career.
 class CareerWalk final : public LeagueWalkthrough {
 public:
-    CareerWalk() : LeagueWalkthrough(SimulatedLeague::ForCareer()) { name = "career/walk"; }
+    CareerWalk() : LeagueWalkthrough(SimulatedLeague::ForCareerMode()) { name = "career/walk"; }
 
     void Prepare() override {
         RealCareer::Cancel();

@@ -36,7 +36,7 @@ const ComponentRegistration<ClickCounter> kClickCounter;
 /// each failed attempt.
 class CarelessThumb final : public MenuScenario {
 public:
-    CarelessThumb() { name = "careless", playsOnPitch = true; }
+    CarelessThumb() { name = "careless", playsRealMatches = true; }
 
     Routine Run(MenuNavigator& menuNavigator, std::string) override {
         constexpr int kRounds = 10;
@@ -118,7 +118,7 @@ private:
                 Object& object = dynamic_cast<Component&>(handler).GetObject();
                 const Control* control = object.Get<Control>();
                 if (dynamic_cast<ClickCounter*>(&handler) || (control && !control->IsInteractable())) return;
-                const Area seen = VisibleArea(object);
+                const Rect seen = VisibleArea(object);
                 const Graphic* top = seen.size.x > 0 && seen.size.y > 0
                                          ? world.GetService<CanvasSystem>().HitTest(seen.Center())
                                          : nullptr;

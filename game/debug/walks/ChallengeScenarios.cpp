@@ -158,7 +158,7 @@ private:
 /// Plays the first unlocked daily challenge that hasn't been won yet, or the first one if all have been won.
 class ChallengePlay final : public ChallengeScenario {
 public:
-    ChallengePlay() { name = "challenges/play", playsOnPitch = true; }
+    ChallengePlay() { name = "challenges/play", playsRealMatches = true; }
 
     Routine Run(MenuNavigator& menuNavigator, std::string) override {
         co_await OpenChallenges(menuNavigator);
@@ -194,7 +194,7 @@ public:
         if (Window()->SelectedNode() != node) co_await navigator.Touches().Tap(node);
         co_await navigator.WaitUntilScreenReady();
         co_await navigator.Touches().Tap("Details/Play");
-        co_await navigator.PlayRequestedMatch();
+        co_await navigator.PlayPendingMatch();
     }
 };
 

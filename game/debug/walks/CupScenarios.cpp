@@ -43,8 +43,8 @@ int NextTeam(const Cup& cup) {
         teams, {}, [](int id) { return Database::Get<TeamDatabase>().GetTeamById(id)->stats.Overall(); });
 }
 
-/// Base class for automated cup runs. Simulates all matches and levels until the trophy is won or, if `playsOnPitch` is
-/// set, plays only the next match or level on the pitch.
+/// Base class for automated cup runs. Simulates all matches and levels until the trophy is won or, if
+/// `playsRealMatches` is set, plays only the next match or level on the pitch.
 class CupScenario : public MenuScenario {
 protected:
     CupScenario(const Cup& cup, std::string_view variant) : cup(cup), path(Format("{0}/{1}", cup.name, variant)) {
@@ -67,11 +67,11 @@ protected:
         bool isOver = false;
         while (!isOver && stuckCount == 0 && stepCount < kMaxSteps) {
             const CupDefinition& next = NextNode(cup);
-            isOver = playsOnPitch || next.nodeType == CupNodeType::Trophy;
+            isOver = playsRealMatches || next.nodeType == CupNodeType::Trophy;
             co_await PlayNode(next);
         }
         CupProgress::DrawCompleted.Unsubscribe(this);
-        if (!playsOnPitch) {
+        if (!playsRealMatches) {
             Report(Format("road name={0} steps={1} levels={2} matches={3} stuck={4}", cup.name, stepCount, levelCount,
                           matchCount, stuckCount));
         }
@@ -163,18 +163,18 @@ private:
         co_await navigator->WaitUntilScreenReady();
     }
 
-    /// If `playsOnPitch` is set, plays the match or level on the open screen. Otherwise, calls `simulate` to simulate
-    /// its result. Then dismisses the screens that follow.
+    /// If `playsRealMatches` is set, plays the match or level on the open screen. Otherwise, calls `simulate` to
+    /// simulate its result. Then dismisses the screens that follow.
     Routine Play(std::function<void()> simulate) {
         const bool isMatch = MainMenu::Instance()->CurrentScreenName() == "quick-match" ||
                              MainMenu::Instance()->FindScreen("quick-match");
         const char* button =
             isMatch && navigator->Touches().FindVisibleObject("QuickMatch/Play") ? "QuickMatch/Play" : "Details/Play";
         co_await navigator->Touches().Tap(button);
-        if (playsOnPitch) {
-            co_await navigator->PlayRequestedMatch();
+        if (playsRealMatches) {
+            co_await navigator->PlayPendingMatch();
         } else {
-            co_await navigator->PlayRequestedMatch(std::move(simulate));
+            co_await navigator->PlayPendingMatch(std::move(simulate));
         }
         if (MainMenu::Instance()->CurrentScreenName() == "finished")
             co_await DismissScreen("finished", "Finished/Continue");
@@ -217,7 +217,7 @@ struct CupRoad final : CupScenario {
     explicit CupRoad(const Cup& cup) : CupScenario(cup, "road") {}
 };
 struct CupPlay final : CupScenario {
-    explicit CupPlay(const Cup& cup) : CupScenario(cup, "play") { playsOnPitch = true; }
+    explicit CupPlay(const Cup& cup) : CupScenario(cup, "play") { playsRealMatches = true; }
 };
 
 /// Plays a cup until its trophy has been won.
@@ -237,9 +237,9 @@ public:
             co_await navigator.WaitUntilScreenReady();
             if (navigator.IsScreenOpen("team-selection")) co_await navigator.ChooseTeam(team);
         } else if (node.nodeType == CupNodeType::NormalMode) {
-            co_await navigator.PlayRequestedMatch();
+            co_await navigator.PlayPendingMatch();
         } else if (node.nodeType != CupNodeType::Trophy) {
-            co_await navigator.PlayPreviewedMatch();
+            co_await navigator.PlayMatchFromPreview();
         }
     }
 

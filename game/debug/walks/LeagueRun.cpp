@@ -34,7 +34,7 @@ public:
         std::string what, club;
         std::getline(words, what, '/');
         std::getline(words, club);
-        const SimulatedLeague &season = SimulatedLeague::ForSeason(), &career = SimulatedLeague::ForCareer();
+        const SimulatedLeague &season = SimulatedLeague::ForSeasonMode(), &career = SimulatedLeague::ForCareerMode();
         if (what == "tables") {
             PrintTables(season);
             PrintTables(career);

@@ -117,7 +117,7 @@ Routine MenuNavigator::ChooseTeam(int teamId) {
     co_await WaitUntilScreenReady();
 }
 
-Routine MenuNavigator::PlayRequestedMatch(std::function<void()> simulateMatch) {
+Routine MenuNavigator::PlayPendingMatch(std::function<void()> simulateMatch) {
     const Ref<MainMenu> before(MainMenu::Instance());
     co_await Until([&] { return !before; });
     if (simulateMatch) {
@@ -146,7 +146,7 @@ void MenuNavigator::LeaveApp(double secondsAway) {
 
 // ---- Problems ----
 
-std::string_view MenuNavigator::HomeScreenProblem() const {
+std::string_view MenuNavigator::FindHomeScreenProblem() const {
     bool isLoading = false;
     owner.GetWorld().ForEach<LoadingIndicator>(
         [&](const LoadingIndicator& indicator) { isLoading |= indicator.IsActive(); });

@@ -4,7 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-inline constexpr int kTestClub = 3, kTestNation = 109;  ///< teams for runs in which the choice of team doesn't matter
+inline constexpr int kTestClubId = 3,
+                     kTestNationId = 109;  ///< teams for runs in which the choice of team doesn't matter
 
 class MainMenu;
 
@@ -43,7 +44,7 @@ public:
     bool shouldSimulateMatches = false;
     /// Plays the match or level requested by the menu, and returns once the menu is open again. If `simulateMatch` is
     /// set, calls it to save a simulated result instead of playing.
-    virtual Routine PlayRequestedMatch(std::function<void()> simulateMatch = {});
+    virtual Routine PlayPendingMatch(std::function<void()> simulateMatch = {});
 
     /// Waits until the menu is open again after a match or a level. Logs a message if this takes longer than any match
     /// could last.
@@ -60,7 +61,7 @@ public:
     ///     home         the home screen isn't shown
     ///     buttons      its buttons ignore taps
     ///     indicator    the loading indicator is still visible
-    std::string_view HomeScreenProblem() const;
+    std::string_view FindHomeScreenProblem() const;
 
     SimulatedTouches& Touches() { return touches; }
     /// Waits until the current screen accepts taps. Dismisses the screen's tip if there is one.

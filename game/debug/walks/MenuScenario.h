@@ -12,7 +12,7 @@ public:
     virtual ~MenuScenario() = default;
     std::string_view name;      ///< ends with a slash if an argument follows, such as the team's id in "team-editor/6"
     bool quitsWhenDone = true;  ///< whether the scenario ends the run; otherwise, the last screen stays open
-    bool playsOnPitch = false;  ///< whether the scenario plays a match or a level on the pitch
+    bool playsRealMatches = false;  ///< whether the scenario plays a match or a level on the pitch
     /// All values that can follow the scenario's name in a scene name, such as "6" in "team-editor/6". Tests run the
     /// scenario with each of them.
     virtual std::vector<std::string> PossibleArguments() const { return {""}; }

@@ -16,7 +16,7 @@ namespace {
 const ComponentRegistration<MenuScreenLauncher> kMenuVisit;
 
 /// The screens that can't be opened with a button, and the functions that show them.
-constexpr std::pair<std::string_view, void (*)(MainMenu&)> kHiddenScreens[] = {
+constexpr std::pair<std::string_view, void (*)(MainMenu&)> kPopupScreens[] = {
     {"reward", [](MainMenu& menu) { menu.RewardScreen(Core::LastBasicsTrophyId); }},
     {"finished", [](MainMenu& menu) { menu.CupFinished(Core::TypePratcise); }},
     {"level-up", [](MainMenu& menu) { menu.LevelUp(3, 4); }},
@@ -46,14 +46,14 @@ void MenuScreenLauncher::CompleteBasicTraining() {
     progress.SaveProgress();
 }
 
-std::vector<std::string_view> MenuScreenLauncher::HiddenScreenNames() {
+std::vector<std::string_view> MenuScreenLauncher::PopupScreenNames() {
     std::vector<std::string_view> names;
-    for (const auto& [name, show] : kHiddenScreens) names.push_back(name);
+    for (const auto& [name, show] : kPopupScreens) names.push_back(name);
     return names;
 }
 
-void MenuScreenLauncher::ShowHiddenScreen(std::string_view wanted) {
-    for (const auto& [name, show] : kHiddenScreens) {
+void MenuScreenLauncher::ShowPopupScreen(std::string_view wanted) {
+    for (const auto& [name, show] : kPopupScreens) {
         if (name == wanted) show(*MainMenu::Instance());
     }
 }
@@ -96,9 +96,9 @@ Routine MenuScreenLauncher::RunScenario(MenuScenario& scenario, std::string path
 
 Routine MenuScreenLauncher::ShowScreen(std::string screenName) {
     co_await Until([] { return MainMenu::Instance() && MainMenu::Instance()->HasStarted(); });
-    ShowHiddenScreen(screenName);
+    ShowPopupScreen(screenName);
     const bool isHome = screenName.empty() || screenName == "home";
-    const bool isKnown = isHome || FindEntry(screenName) || std::ranges::count(HiddenScreenNames(), screenName);
+    const bool isKnown = isHome || FindEntry(screenName) || std::ranges::count(PopupScreenNames(), screenName);
     if (!isKnown) Log::Warning("there is no menu screen or scenario \"" + screenName + "\"");
     MainMenu::Instance()->GoTo(screenName);
     GetObject().Destroy();

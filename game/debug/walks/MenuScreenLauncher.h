@@ -18,8 +18,8 @@ public:
     static void CompleteBasicTraining();
 
     /// The names of the screens that can't be opened with a button, such as "reward" or "rate".
-    static std::vector<std::string_view> HiddenScreenNames();
-    static void ShowHiddenScreen(std::string_view name);
+    static std::vector<std::string_view> PopupScreenNames();
+    static void ShowPopupScreen(std::string_view name);
 
     void OnCreate() override;
     void OnStart() override;

@@ -60,14 +60,14 @@ Routine MenuWalkthrough::VisitAllScreens(bool shouldSimulateFailures) {
                   simulatedLoadTime, realLoadTime));
     World& world = GetWorld();
     if (shouldSimulateFailures)
-        world.loadQueue.failureSimulator = [&world](const std::string&) {
+        world.loadQueue.shouldLoadFail = [&world](const std::string&) {
             return world.random.NextFloat() < kFailureRate;
         };
     for (const MenuNavigator::BackMethod backMethod :
          {MenuNavigator::BackMethod::HeaderButton, MenuNavigator::BackMethod::BackKey}) {
         for (const std::string_view screen : ScreenNames()) co_await VisitScreen(screen, backMethod);
     }
-    world.loadQueue.failureSimulator = nullptr;
+    world.loadQueue.shouldLoadFail = nullptr;
     Report(Format("walk windows={0} shown={1} soon=0 failed={2} stuck={3}", shownScreenCount + failedScreenCount,
                   shownScreenCount, failedScreenCount, stuckScreenCount));
     world.Quit();
@@ -81,7 +81,7 @@ Routine MenuWalkthrough::VisitScreen(std::string_view screenName, MenuNavigator:
     Report(Format("window name={0} shown={1} after={2:0.00} back={3} presses={4}", screenName, YesNo(visit.isShown),
                   visit.loadTime, backMethod == MenuNavigator::BackMethod::HeaderButton ? "header" : "key",
                   navigator.BackPressCount()));
-    const std::string_view problem = navigator.HomeScreenProblem();
+    const std::string_view problem = navigator.FindHomeScreenProblem();
     if (problem.empty()) co_return;
     ++stuckScreenCount;
     Report(Format("stuck name={0} why={1}", screenName, problem));

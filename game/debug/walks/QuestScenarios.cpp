@@ -77,7 +77,7 @@ private:
         const DailyQuestRewardProgressItem* reward = Progress().ActiveReward();
         const int before = Currency::Instance().Coins();
         claimedReward.reset();
-        co_await navigator->Touches().Tap(Screen()->QuestCard(slot).GetObject().FindDescendant("Claim"));
+        co_await navigator->Touches().Tap(Screen()->GetQuest(slot).GetObject().FindDescendant("Claim"));
         co_await NextFrame();
         if (!Progress().Quests().Find(slot)->claimed) {
             ++stuckCount;
@@ -91,7 +91,7 @@ private:
 
     /// Waits until a reward has been claimed. If the reward is a kit, also dismisses the dialog that presents it.
     Routine AwaitReward() {
-        const DailyQuestsConfirmWindow& window = Screen()->ConfirmationWindow();
+        const DailyQuestsConfirmWindow& window = Screen()->GetConfirmWindow();
         co_await Until([&] { return window.IsUp() || !Screen()->BlocksInput(); });
         const bool isShown = window.IsUp();
         if (isShown) {

@@ -20,7 +20,7 @@ public:
         constexpr int kPlayed = 5;
         if (!Season::Load()) {
             Season::Start(kClub, KitType::Home, 0);
-            for (int i = 0; i < kPlayed; ++i) SimulatedLeague::ForSeason().SimulateNextMatch();
+            for (int i = 0; i < kPlayed; ++i) SimulatedLeague::ForSeasonMode().SimulateNextMatch();
         }
         MainMenu::Instance()->OpenEntry(FindMode(GameType::Season));
         co_await navigator.WaitUntilScreenReady();
@@ -29,7 +29,7 @@ public:
 
 class SeasonWalk final : public LeagueWalkthrough {
 public:
-    SeasonWalk() : LeagueWalkthrough(SimulatedLeague::ForSeason()) { name = "season/walk"; }
+    SeasonWalk() : LeagueWalkthrough(SimulatedLeague::ForSeasonMode()) { name = "season/walk"; }
 
     void Prepare() override {
         Season::Cancel();

@@ -86,7 +86,7 @@ private:
         constexpr const char* kNames[] = {"energy", "coins", "kits"};
         std::string tabs;
         for (int tab = 0; tab < ShopUI::Count; ++tab) {
-            if (shop->HasTab(tab)) tabs += (tabs.empty() ? "" : "+") + std::string(kNames[tab]);
+            if (shop->HasTiles(tab)) tabs += (tabs.empty() ? "" : "+") + std::string(kNames[tab]);
         }
         Report(Format("shop tabs={0} tiles={1} after={2:0.00}", tabs, int(shop->Products().size()) + 1,
                       navigator->LastVisit().loadTime));
@@ -97,10 +97,10 @@ private:
     Routine BuyKit(const CosmeticDefinition& kit) {
         const auto tile = std::ranges::find(shop->Products(), &kit, [](const auto& each) { return &each->Def(); });
         co_await TapControl((*tile)->GetObject().FindDescendant("Price"));
-        const bool asksForConfirmation = shop->ConfirmationWindow().IsUp();
+        const bool asksForConfirmation = shop->GetConfirmWindow().IsUp();
         co_await TapControl(asksForConfirmation ? "Confirm/Yes" : "NotEnoughMoney/Ok");
         if (stuckCount > 0) co_return;
-        co_await Until([&] { return !shop->ConfirmationWindow().IsUp(); });
+        co_await Until([&] { return !shop->GetConfirmWindow().IsUp(); });
         const bool isOwned = CosmeticsProgress::Instance().IsPurchased(kit.id);
         Report(Format("buy kit={0} price={1} balance={2} owned={3} {4}", kit.id, kit.price,
                       Currency::Instance().Coins(), YesNo(isOwned),

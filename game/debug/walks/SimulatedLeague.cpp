@@ -84,11 +84,11 @@ private:
 
 }  // namespace
 
-const SimulatedLeague& SimulatedLeague::ForSeason() {
+const SimulatedLeague& SimulatedLeague::ForSeasonMode() {
     static const SimulatedSeason season;
     return season;
 }
-const SimulatedLeague& SimulatedLeague::ForCareer() {
+const SimulatedLeague& SimulatedLeague::ForCareerMode() {
     static const SimulatedCareer career;
     return career;
 }

@@ -9,8 +9,8 @@ namespace Corvane::KeldarFootball {
 class SimulatedLeague {
 public:
     virtual ~SimulatedLeague() = default;
-    static const SimulatedLeague& ForSeason();
-    static const SimulatedLeague& ForCareer();
+    static const SimulatedLeague& ForSeasonMode();
+    static const SimulatedLeague& ForCareerMode();
 
     /// Loads the saved season. Returns false if there is none to continue.
     virtual bool LoadSavedSeason() const = 0;

@@ -19,7 +19,7 @@ struct UnplayedMatch {
 UnplayedMatch NextUnplayedMatch() {
     const GameInfo& info = GameInfo::Instance();
     MatchMode& mode = MatchMode::Get(info.gameType);
-    MatchPlan config{.homeTeamId = info.homeTeamId, .awayTeamId = info.awayTeamId};
+    MatchConfig config{.homeTeamId = info.homeTeamId, .awayTeamId = info.awayTeamId};
     mode.PrepareMatch(config);
     return {mode,
             {.gameType = info.gameType,
@@ -76,7 +76,7 @@ void SimulateLevel(int stars) {
     const auto* challenge = dynamic_cast<const BaseChallengeDefinition*>(outcome.level);
     if (challenge && stars > 0) outcome.reward = challenge->GetRankScore(stars - 1);
     const SaveTransaction together;
-    if (outcome.level && (challenge || outcome.isWon)) mode.SaveResult(outcome);
+    if (outcome.level && (challenge || outcome.isWon)) mode.SaveAndCheckFirstWin(outcome);
 }
 
 }  // namespace Corvane::KeldarFootball

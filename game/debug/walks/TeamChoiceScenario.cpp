@@ -6,7 +6,7 @@
 #include "engine/base/Format.h"
 #include "game/debug/walks/MenuScenario.h"
 #include "game/menu/app/MainMenu.h"
-#include "game/menu/pieces/NodeMap.h"
+#include "game/menu/pieces/MapScreen.h"
 #include "game/menu/pieces/teams/TeamList.h"
 
 namespace Corvane::KeldarFootball {
@@ -22,7 +22,7 @@ public:
     Routine Run(MenuNavigator& navigator, std::string) override {
         constexpr int kClubNode = 5;
         co_await navigator.GoTo("training");
-        const auto* map = dynamic_cast<NodeMap*>(Training().ModeScreen());
+        const auto* map = dynamic_cast<MapScreen*>(Training().ModeScreen());
         const MapNode* node = map ? map->GetNodeById(kClubNode) : nullptr;
         if (!node) co_return;
         SimulatedTouches& touches = navigator.Touches();

@@ -86,7 +86,7 @@ public:
         co_await touches.Tap("TeamEditor/Edit");
         co_await touches.WaitUntilTouchable("TeamEditor/Rows");
 
-        const auto* last = Database::Get<PlayerDatabase>().GetPlayerByTeamId(team.id, PlayerDatabase::kSquadSize);
+        const auto* last = Database::Get<PlayerDatabase>().GetPlayerByTeamId(team.id, PlayerDatabase::kPlayersPerTeam);
         const auto* row =
             FindWhere<TeamCustomizationCustomPlayer>([&](const auto& each) { return &each.Player() == last; });
         if (!row) co_return;  // the list is closed if a random interruption has pressed the Back key
@@ -180,9 +180,9 @@ public:
         MainMenu& menu = *MainMenu::Instance();
         co_await menu.LoadScreen(screen.name, LoadingType::Overlay);
         auto* page = World::Get().FindFirst<RealCareerTeamManagementUI>();
-        if (!page) co_return menu.ShowError();
+        if (!page) co_return menu.ShowErrorToast();
         page->Setup(*Database::Get<TeamDatabase>().GetTeamById(kClub));
-        menu.SwitchTo(screen);
+        menu.ShowScreen(screen);
         page->ShowPlayerModel();
     }
 

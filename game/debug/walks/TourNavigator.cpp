@@ -5,7 +5,7 @@
 #include "game/debug/walks/SimulatedMatch.h"
 #include "game/foundation/basics/Core.h"
 #include "game/menu/app/MainMenu.h"
-#include "game/menu/pieces/NodeMap.h"
+#include "game/menu/pieces/MapScreen.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -57,7 +57,7 @@ Routine TourNavigator::OpenGameMode(std::string_view modeName, int teamId) {
     co_await DismissRewardScreens();
 }
 
-Routine TourNavigator::PlayMapNode(const NodeMap& map, int nodeId) {
+Routine TourNavigator::PlayMapNode(const MapScreen& map, int nodeId) {
     const MapNode* node = map.GetNodeById(nodeId);
     if (!node) co_return;
     if (map.SelectedNode() != node) {
@@ -73,17 +73,17 @@ Routine TourNavigator::TapAndWait(std::string_view controlName) {
     co_await WaitUntilScreenReady();
 }
 
-Routine TourNavigator::PlayPreviewedMatch() {
+Routine TourNavigator::PlayMatchFromPreview() {
     co_await WaitUntilScreenReady();
     co_await Touches().Tap("QuickMatch/Play", kTapTimeout);
-    if (Touches().HasSucceeded()) co_await PlayRequestedMatch();
+    if (Touches().HasSucceeded()) co_await PlayPendingMatch();
 }
 
 // ---- The player's clock ----
 
 void TourNavigator::SaveClockOffset(double extraSeconds) const {
     World& world = World::Get();
-    const double ahead = double(world.clock.UtcSeconds()) - Clock::SystemTime().utcSeconds;
+    const double ahead = double(world.clock.UnixSeconds()) - Clock::SystemTime().unixSeconds;
     world.GetService<Preferences>().SetInt(kClockOffsetKey, int(ahead + extraSeconds));
 }
 
@@ -97,7 +97,7 @@ void TourNavigator::LeaveApp(double secondsAway) {
 
 // ---- Playing and simulating ----
 
-Routine TourNavigator::PlayRequestedMatch(std::function<void()>) {
+Routine TourNavigator::PlayPendingMatch(std::function<void()>) {
     const Ref<MainMenu> previousMenu(MainMenu::Instance());
     World& world = World::Get();
     const bool isSimulated = !shouldPlayEveryMatch && hasPlayedMatch;
@@ -110,7 +110,7 @@ Routine TourNavigator::PlayRequestedMatch(std::function<void()>) {
     });
     if (previousMenu) co_return;
     if (isSimulated) {
-        co_await SimulateRequestedMatch();
+        co_await SimulatePendingMatch();
     } else {
         hasPlayedMatch = true;
         co_await WaitForMenu();
@@ -118,7 +118,7 @@ Routine TourNavigator::PlayRequestedMatch(std::function<void()>) {
     co_await DismissRewardScreens();
 }
 
-Routine TourNavigator::SimulateRequestedMatch() {
+Routine TourNavigator::SimulatePendingMatch() {
     constexpr float kWinRate = 0.7f;
     World& world = World::Get();
     const bool isWon = world.random.NextFloat() < kWinRate;

@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-class NodeMap;
+class MapScreen;
 
 /// Plays the whole game with simulated touches, for automated tests. In each part of the game, only the first match or
 /// level is played on the pitch. The others are simulated, with a 70 % chance of winning.
@@ -21,13 +21,13 @@ public:
 
     /// Call at the start of each part of the game, so that its first match or level is played on the pitch instead of
     /// being simulated.
-    void BeginTourStop() { hasPlayedMatch = false; }
+    void BeginSection() { hasPlayedMatch = false; }
     bool HasPlayedMatch() const { return hasPlayedMatch; }
     bool shouldPlayEveryMatch = false;
 
     /// Plays or simulates the match or level that was started in the menu, and returns when the menu is open again.
     /// Ignores `simulateMatch`, because this class has its own simulation.
-    Routine PlayRequestedMatch(std::function<void()> simulateMatch = {}) override;
+    Routine PlayPendingMatch(std::function<void()> simulateMatch = {}) override;
     /// Dismisses all reward and congratulations screens.
     Routine DismissRewardScreens();
     /// Opens a menu screen, and dismisses any rewards that appear. A different screen may be open afterwards, for
@@ -36,15 +36,15 @@ public:
     /// Opens a game mode. If the menu asks for a team first, selects `teamId`.
     Routine OpenGameMode(std::string_view modeName, int teamId);
     /// Selects a node on a map, and taps the button in its info panel.
-    Routine PlayMapNode(const NodeMap& map, int nodeId);
+    Routine PlayMapNode(const MapScreen& map, int nodeId);
     /// Waits up to a second for a control to appear, taps it, and waits until the menu accepts taps again.
     Routine TapAndWait(std::string_view controlName);
     /// Taps the play button on a match preview, and plays the match.
-    Routine PlayPreviewedMatch();
+    Routine PlayMatchFromPreview();
     bool IsScreenOpen(std::string_view screenName) const;
 
 private:
-    Routine SimulateRequestedMatch();
+    Routine SimulatePendingMatch();
 
     bool hasPlayedMatch = false;
 };

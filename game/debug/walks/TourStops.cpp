@@ -6,7 +6,7 @@
 #include "game/debug/walks/TourNavigator.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/app/MainMenu.h"
-#include "game/menu/pieces/NodeMap.h"
+#include "game/menu/pieces/MapScreen.h"
 #include "game/modes/CareerProgress.h"
 #include "game/modes/career/RealCareer.h"
 #include "game/modes/season/SeasonProgress.h"
@@ -29,15 +29,15 @@ public:
 
     Routine TakeStep(TourNavigator& navigator) override {
         co_await navigator.OpenScreen("training");
-        const auto* map = dynamic_cast<NodeMap*>(FindMode(GameType::Pratcise)->ModeScreen());
+        const auto* map = dynamic_cast<MapScreen*>(FindMode(GameType::Pratcise)->ModeScreen());
         const CareerDefinition* node = NextNode();
         if (!navigator.IsScreenOpen("training") || !map || !node) co_return;
         co_await navigator.PlayMapNode(*map, node->id);
         if (node->type == CareerNodeType::Interactive) {
             co_await navigator.WaitUntilScreenReady();
-            if (navigator.IsScreenOpen("team-selection")) co_await navigator.ChooseTeam(kTestClub);
+            if (navigator.IsScreenOpen("team-selection")) co_await navigator.ChooseTeam(kTestClubId);
         } else if (node->type != CareerNodeType::Reward) {
-            co_await navigator.PlayRequestedMatch();
+            co_await navigator.PlayPendingMatch();
         }
     }
 
@@ -70,11 +70,11 @@ public:
     bool IsDone() const override { return IsWon(GameType::Season); }
 
     Routine TakeStep(TourNavigator& navigator) override {
-        co_await navigator.OpenGameMode(name, kTestClub);
+        co_await navigator.OpenGameMode(name, kTestClubId);
         if (!navigator.IsScreenOpen(name)) co_return;
         if (SeasonSchedule::Instance().NextGame()) {
             co_await navigator.TapAndWait("Season/Play");
-            co_await navigator.PlayPreviewedMatch();
+            co_await navigator.PlayMatchFromPreview();
         } else {
             co_await navigator.TapAndWait("Season/StartNew");
             co_await navigator.TapAndWait("ConfirmWindow/Yes");
@@ -95,10 +95,10 @@ public:
             co_await navigator.TapAndWait("Info/Quit");
             co_await navigator.TapAndWait("ConfirmWindow/Yes");
         }
-        co_await navigator.OpenGameMode(name, kTestNation);
+        co_await navigator.OpenGameMode(name, kTestNationId);
         if (!navigator.IsScreenOpen(name)) co_return;
         co_await navigator.TapAndWait("Tie/Play");
-        co_await navigator.PlayPreviewedMatch();
+        co_await navigator.PlayMatchFromPreview();
     }
 };
 
@@ -108,11 +108,11 @@ public:
     bool IsDone() const override { return IsWon(GameType::RealCareer); }
 
     Routine TakeStep(TourNavigator& navigator) override {
-        co_await navigator.OpenGameMode(name, kTestClub);
+        co_await navigator.OpenGameMode(name, kTestClubId);
         if (!navigator.IsScreenOpen(name)) co_return;
         if (RealCareerSchedule::Instance().NextGame()) {
             co_await navigator.TapAndWait("Match/Play");
-            co_await navigator.PlayPreviewedMatch();
+            co_await navigator.PlayMatchFromPreview();
         } else {
             co_await navigator.TapAndWait("Match/StartNew");
         }
@@ -147,8 +147,8 @@ public:
     Routine TakeStep(TourNavigator& navigator) override {
         co_await navigator.OpenScreen(name);
         if (!navigator.IsScreenOpen(name)) co_return;
-        const MatchOptions::OptionOverride byTouch("person/tricks/length-4");
-        co_await navigator.PlayPreviewedMatch();
+        const MatchOptions::ScopedOptionOverride byTouch("person/tricks/length-4");
+        co_await navigator.PlayMatchFromPreview();
         hasVisited = navigator.Touches().HasSucceeded();
     }
 };

@@ -19,7 +19,7 @@ public:
     TournamentScenario() { name = "tournament", quitsWhenDone = false; }
     Routine Run(MenuNavigator& navigator, std::string) override {
         if (!TournamentProgress::Load()) {
-            TournamentProgress::Start(kTestNation, KitType::Home, 0);
+            TournamentProgress::Start(kTestNationId, KitType::Home, 0);
             TournamentProgress::Instance().ContinueProgress(0, 2, 1, {});
         }
         MainMenu::Instance()->OpenEntry(FindMode(GameType::Tournament));
@@ -50,7 +50,7 @@ public:
         co_await navigator.GoHome(MenuNavigator::BackMethod::HeaderButton);
         if (TournamentProgress::PlayerTeamId() == 0) {
             co_await navigator.GoTo("tournament");
-            co_await navigator.ChooseTeam(kTestNation);
+            co_await navigator.ChooseTeam(kTestNationId);
         } else {
             MainMenu::Instance()->OpenEntry(FindMode(GameType::Tournament));
             co_await navigator.WaitUntilScreenReady();
@@ -62,7 +62,7 @@ public:
             co_await navigator.WaitUntilScreenReady();
             co_await navigator.Touches().Tap("QuickMatch/Play");
             std::string score;
-            co_await navigator.PlayRequestedMatch([&score] {
+            co_await navigator.PlayPendingMatch([&score] {
                 const MatchReport report = SimulateMatch();
                 score = Format("{0}:{1}{2}", report.FinalScore().home, report.FinalScore().away,
                                report.shootoutScore ? "p" : "");

@@ -42,7 +42,7 @@ std::string FormatTime(int hours, int minutes, int seconds) {
     return Format("{0:D2}:{1:D2}:{2:D2}", hours, minutes, seconds);
 }
 
-double TimeInSeconds() { return double(World::Get().clock.LocalSeconds()); }
+double TimeInSeconds() { return double(World::Get().clock.LocalUnixSeconds()); }
 
 void HandleAdShowResult() {
     GameData::SetInt(Core::LastAdTimeKey, SavedTime());

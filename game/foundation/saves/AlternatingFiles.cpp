@@ -33,7 +33,7 @@ AlternatingFiles::FileStatus FileStatusOf(LoadResponse response) {
 }  // namespace
 
 int AlternatingFiles::ReadCommitNumber(const Json& document) {
-    const auto number = document.find(kCommitJsonKey);
+    const auto number = document.find(kCommitNumberJsonKey);
     const bool isNumber = number != document.end() && number->is_number_integer();
     return isNumber && std::in_range<int>(number->get<int64_t>()) ? number->get<int>() : 0;
 }
@@ -96,8 +96,8 @@ AlternatingFiles::FileStatus AlternatingFiles::Load(const ContentParser& parse,
     }
     if (found.status == FileStatus::Valid) {
         PreferenceStore().SetInt(indexKey, current);
-        PreferenceStore().SetInt(kCommitPreferenceKey,
-                                 std::max(PreferenceStore().GetInt(kCommitPreferenceKey), found.commitNumber));
+        PreferenceStore().SetInt(kCommitNumberPreferenceKey,
+                                 std::max(PreferenceStore().GetInt(kCommitNumberPreferenceKey), found.commitNumber));
     }
     return found.status;
 }

@@ -18,9 +18,9 @@ public:
         Missing,
         Unreadable,  ///< disk error, so the content may still be intact
     };
-    /// The keys that store the number of the last commit: kCommitPreferenceKey in the preferences, kCommitJsonKey in
-    /// each saved document.
-    static constexpr std::string_view kCommitPreferenceKey = "savesCommit", kCommitJsonKey = "commit";
+    /// The keys that store the number of the last commit: kCommitNumberPreferenceKey in the preferences,
+    /// kCommitNumberJsonKey in each saved document.
+    static constexpr std::string_view kCommitNumberPreferenceKey = "savesCommit", kCommitNumberJsonKey = "commit";
 
     /// The number of the commit that wrote `document`, or 0 if it was saved by a release without commit numbers.
     static int ReadCommitNumber(const Json& document);

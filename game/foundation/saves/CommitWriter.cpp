@@ -33,16 +33,18 @@ bool TransactionalStore::SaveChanges() {
 constinit Event<> CommitWriter::CommitSaved;
 
 CommitWriter::CommitWriter(World& world) : preferences(world.GetService<Preferences>()) {
-    preferences.SetLinkedStore(this);
+    preferences.SetSaveParticipant(this);
 }
-CommitWriter::~CommitWriter() { preferences.SetLinkedStore(nullptr); }
+CommitWriter::~CommitWriter() { preferences.SetSaveParticipant(nullptr); }
 
 void CommitWriter::RegisterStore(TransactionalStore& store) {
     std::erase_if(stores, [](const auto& each) { return !each; });
     if (std::ranges::find(stores, &store, &Ref<TransactionalStore>::Get) == stores.end()) stores.emplace_back(&store);
 }
 
-int CommitWriter::CurrentCommitNumber() const { return preferences.GetInt(AlternatingFiles::kCommitPreferenceKey); }
+int CommitWriter::CurrentCommitNumber() const {
+    return preferences.GetInt(AlternatingFiles::kCommitNumberPreferenceKey);
+}
 
 bool CommitWriter::QueueWrite(const AlternatingFiles& files, std::string_view bytes, bool isReadableByOwnerOnly) {
     if (currentWriter) files.QueueWrite(*currentWriter, bytes, isReadableByOwnerOnly);
@@ -54,7 +56,7 @@ bool CommitWriter::IsDirty() {
 }
 
 bool CommitWriter::AddFiles(AtomicFileWriter& writer) {
-    preferences.SetInt(AlternatingFiles::kCommitPreferenceKey, CurrentCommitNumber() + 1);
+    preferences.SetInt(AlternatingFiles::kCommitNumberPreferenceKey, CurrentCommitNumber() + 1);
     currentWriter = &writer;
     storesBeingSaved.clear();
     bool isWritten = true;

@@ -25,7 +25,7 @@ protected:
 
 /// Writes all changed stores to disk as a single atomic commit. Each store writes to the one of its two files that
 /// isn't current. Flushing the preferences then makes all new files current at once.
-class CommitWriter final : public Preferences::LinkedStore {
+class CommitWriter final : public Preferences::SaveParticipant {
 public:
     explicit CommitWriter(World& world);
     ~CommitWriter() override;

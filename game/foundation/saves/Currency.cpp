@@ -78,8 +78,8 @@ void Energy::Create() {
     Save();
 }
 
-void Energy::ResetTimer() { refillCycleStartTime = clock.UtcSeconds(); }
-int64_t Energy::SecondsSinceRefillCycleStart() const { return clock.UtcSeconds() - refillCycleStartTime; }
+void Energy::ResetTimer() { refillCycleStartTime = clock.UnixSeconds(); }
+int64_t Energy::SecondsSinceRefillCycleStart() const { return clock.UnixSeconds() - refillCycleStartTime; }
 int Energy::SecondsToNextRefill() const {
     return int(std::clamp<int64_t>(kRefillCycle - SecondsSinceRefillCycleStart(), 0, std::numeric_limits<int>::max()));
 }
@@ -96,7 +96,7 @@ bool Energy::RefillFromTimer(int& refilledCount, bool shouldSave) {
     if (!wasCapped && elapsed >= kRefillCycle) {
         refilledCount = int(std::min<int64_t>(elapsed / kRefillCycle, kRefillCap - int64_t(energy)));
         energy += refilledCount;
-        refillCycleStartTime = clock.UtcSeconds() - elapsed % kRefillCycle;
+        refillCycleStartTime = clock.UnixSeconds() - elapsed % kRefillCycle;
     }
     if (IsCapped()) ResetTimer();
     nextRefillSeconds = wasCapped ? 0 : SecondsToNextRefill();

@@ -38,7 +38,7 @@ bool IGameModeProgressNoKit::WriteContent() {
 
 bool IGameModeProgressNoKit::AddToCommit(Json& document) {
     CommitWriter& commits = CommitWriter::Instance();
-    document[AlternatingFiles::kCommitJsonKey] = commits.CurrentCommitNumber();
+    document[AlternatingFiles::kCommitNumberJsonKey] = commits.CurrentCommitNumber();
     return commits.QueueWrite({SaveFileName(), ProgressIndexKey()}, Core::Encode(document));
 }
 

@@ -25,7 +25,7 @@ DataEncryptorResponse SecureData::Load() {
     std::optional<Core::LoadResponse> problem;
     const FileStatus outcome = dataFiles.Load(
         [&](std::string_view bytes, int& commit) {
-            const bool isValid = hasKey && Decrypt(bytes, commit);
+            const bool isValid = hasKey && DecryptValues(bytes, commit);
             return isValid ? Core::LoadResponse::OK : Core::LoadResponse::ExSerialization;
         },
         problem);
@@ -120,7 +120,7 @@ std::string SecureData::Encrypt(std::string_view text) const {
     return bytes;
 }
 
-bool SecureData::Decrypt(std::string_view bytes, int& commitNumber) {
+bool SecureData::DecryptValues(std::string_view bytes, int& commitNumber) {
     constexpr size_t kHeaderSize = crypto_secretbox_NONCEBYTES + crypto_secretbox_MACBYTES;
     if (bytes.size() < kHeaderSize) return false;
     const auto* nonce = reinterpret_cast<const unsigned char*>(bytes.data());
@@ -135,7 +135,7 @@ bool SecureData::Decrypt(std::string_view bytes, int& commitNumber) {
     values.clear();
     for (const auto& [name, value] : json->items()) {
         const bool isNumber = value.is_number_integer() && std::in_range<int>(value.get<int64_t>());
-        if (isNumber && name != AlternatingFiles::kCommitJsonKey) values[name] = value.get<int>();
+        if (isNumber && name != AlternatingFiles::kCommitNumberJsonKey) values[name] = value.get<int>();
     }
     return true;
 }
@@ -156,7 +156,7 @@ bool SecureData::Save() { return !_isDirty || (_canWrite && SaveChanges()); }
 
 bool SecureData::WriteContent() {
     Json document(values);
-    document[AlternatingFiles::kCommitJsonKey] = CommitWriter::Instance().CurrentCommitNumber();
+    document[AlternatingFiles::kCommitNumberJsonKey] = CommitWriter::Instance().CurrentCommitNumber();
     return CommitWriter::Instance().QueueWrite(dataFiles, Encrypt(document.dump()), true);
 }
 

@@ -50,7 +50,7 @@ private:
 
     bool WriteContent() override;
     std::string Encrypt(std::string_view text) const;
-    bool Decrypt(std::string_view bytes, int& commitNumber);
+    bool DecryptValues(std::string_view bytes, int& commitNumber);
 
     AlternatingFiles dataFiles;
     EncryptionKey encryptionKey{};

@@ -11,7 +11,7 @@
 
 namespace Corvane::KeldarFootball {
 
-constinit Event<std::string_view> Loc::TextRequested;
+constinit Event<std::string_view> Loc::KeyRequested;
 constinit Event<> Loc::LanguageChanged;
 
 namespace {
@@ -71,7 +71,7 @@ void Loc::ResetLanguage() {
 std::string Loc::Get(std::string_view key, std::string_view fallback) {
     const auto& vocabulary = Instance().vocabulary;
     if (!vocabulary) return std::string(Unknown);
-    TextRequested.Raise(key);
+    KeyRequested.Raise(key);
     const auto found = vocabulary->find(key);
     if (found != vocabulary->end() && found->is_string() && !found->get_ref<const std::string&>().empty()) {
         return found->get<std::string>();
@@ -90,7 +90,7 @@ std::string Loc::TranslateName(std::string_view name) {
 
 bool Loc::KeyFound(std::string_view key) {
     const auto& vocabulary = Instance().vocabulary;
-    TextRequested.Raise(key);
+    KeyRequested.Raise(key);
     return vocabulary && vocabulary->contains(key);
 }
 

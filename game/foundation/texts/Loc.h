@@ -31,7 +31,7 @@ public:
     static const std::vector<Localization>& Localizations() { return Instance().localizations; }
 
     /// Raised whenever a text is looked up. The argument is its localization key.
-    static Event<std::string_view> TextRequested;
+    static Event<std::string_view> KeyRequested;
     /// Raised whenever the language is set, even if it doesn't change.
     static Event<> LanguageChanged;
 

@@ -43,7 +43,7 @@ void TapToButton::Describe(Type<TapToButton>& type) {
 void TapToButton::LanguageChanged() {
     LocalizedUIText::LanguageChanged();
     if (!bgGradient || !Text()) return;
-    LayoutRect& rect = bgGradient->AddRect();
+    LayoutRect& rect = bgGradient->AddLayoutRect();
     rect.SetSize({Text()->PreferredWidth() + kMargin, rect.Size().y});
 }
 

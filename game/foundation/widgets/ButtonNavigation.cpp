@@ -8,7 +8,7 @@ const ComponentRegistration<ButtonNavigation> kButtonKeys;
 
 Vec2 CenterOf(const Button& button) {
     const Object& object = button.GetObject();
-    return RectToScreen(object, object.GetRect()->LocalArea().Center());
+    return LocalToScreen(object, object.GetLayoutRect()->LocalRect().Center());
 }
 
 }  // namespace

@@ -34,7 +34,7 @@ private:
     static float LowDiscrepancy(int piece, float step) { return std::fmod(float(piece + 1) * step, 1.0f); }
 
     void AddPiece(QuadBatch& quads, int piece, Color tint) const {
-        const Area bounds = GetObject().GetRect()->LocalArea();
+        const Rect bounds = GetObject().GetLayoutRect()->LocalRect();
         const float side = LowDiscrepancy(piece, 0.618f), force = LowDiscrepancy(piece, 0.414f),
                     turns = 2 + 5 * LowDiscrepancy(piece, 0.732f);
         // Air resistance slows the pieces down as they rise.

@@ -23,7 +23,7 @@ void Effects::Describe(Type<Effects>& type) {
                 &Effects::scalePingPong, &Effects::scaleFrom, &Effects::scaleTo, &Effects::scaleSpeed,
                 &Effects::rotationActive, &Effects::rotationSpeed>();
     type.Field("animation", &Effects::effectAnimation);
-    type.Fields<&Effects::timerRange>();
+    type.Fields<&Effects::repeatDelayRange>();
 }
 
 void Effects::OnCreate() {
@@ -61,7 +61,7 @@ void Effects::CallAnim(EffectAnimations effect, bool repeat) {
     static constexpr std::string_view kTriggers[] = {"", "jumping", "shaking", "arrow"};
     if (effect == EffectAnimations::None) return;
     animator->SetTrigger(kTriggers[int(effect)]);
-    if (repeat) StartRoutine(StartAnim(effect, GetWorld().visualRandom.Range(timerRange.x, timerRange.y)));
+    if (repeat) StartRoutine(StartAnim(effect, GetWorld().visualRandom.Range(repeatDelayRange.x, repeatDelayRange.y)));
 }
 
 Routine Effects::StartAnim(EffectAnimations effect, float delay) {

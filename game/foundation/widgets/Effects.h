@@ -38,7 +38,7 @@ private:
     bool rotationActive = false;
     Vec3 rotationSpeed{0};  ///< in degrees per frame
     EffectAnimations effectAnimation = EffectAnimations::None;
-    Vec2 timerRange{4, 6};
+    Vec2 repeatDelayRange{4, 6};
 
     int rotationLerpTimes = 0;
     float rotationLerpTimer = 0;

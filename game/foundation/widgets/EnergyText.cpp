@@ -22,7 +22,7 @@ void EnergyText::Describe(Type<EnergyText>& type) {
 void EnergyText::OnCreate() {
     canvas = GetObject().Get<Canvas>();
     animator = GetObject().Get<Animator>();
-    defaultOffsetMax = energyText->GetObject().GetRect()->OffsetMax();
+    defaultOffsetMax = energyText->GetObject().GetLayoutRect()->OffsetMax();
     energyAnimText->SetEnabled(false);
     energyRefillText->SetEnabled(false);
     energyRefillParent->SetActive(false);
@@ -68,7 +68,7 @@ void EnergyText::Update() {
     isAnimating = timer < 1;
 }
 
-void EnergyText::ApplyRefill() {
+void EnergyText::ShowRefill() {
     int seconds = 0, count = 0;
     if (Energy::Instance().IsRefilling(seconds, count)) UpdateEnergyAnim(count);
     UpdateRefillText(Energy::Instance().IsCapped(), seconds, true);
@@ -79,7 +79,7 @@ void EnergyText::UpdateRefillText(bool isCapped, int secondsToNextRefill, bool s
         isRefillShown = !isCapped;
         energyRefillText->SetEnabled(isRefillShown);
         energyRefillParent->SetActive(isRefillShown);
-        LayoutRect& rect = *energyText->GetObject().GetRect();
+        LayoutRect& rect = *energyText->GetObject().GetLayoutRect();
         if (shouldMoveEnergyText)
             rect.SetOffsets(rect.OffsetMin(), defaultOffsetMax - (isRefillShown ? kRefillTextSpace : Vec2(0)));
     }

@@ -19,7 +19,7 @@ public:
     void UpdateRefillText(bool isCapped, int secondsToNextRefill, bool shouldMoveEnergyText);
     /// Adds the energy that has refilled since the last call, and updates the countdown to the next unit. Call every
     /// frame while the counter is visible.
-    void ApplyRefill();
+    void ShowRefill();
     /// Starts the counting animation. Called by an animation event.
     void StartLerpEvent();
 

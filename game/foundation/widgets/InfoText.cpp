@@ -75,13 +75,13 @@ void InfoText::AddLinkAreas(size_t linkIndex, std::vector<LinkArea>& areas) cons
             const float bottom = line + (font.ascent - font.lineHeight) * size;
             areas.push_back({linkIndex, {{cursor.x, bottom}, {0, font.lineHeight * size}}});
         }
-        Area& box = areas.back().bounds;
+        Rect& box = areas.back().bounds;
         box.size.x = (nextCursor.y == line ? nextCursor.x : cursor.x) - box.min.x;
     }
 }
 
 void InfoText::OnPointerClick(const PointerEvent& event) {
-    const Vec2 point = ScreenToRect(GetObject(), event.position);
+    const Vec2 point = ScreenToLocal(GetObject(), event.position);
     for (const LinkArea& box : LinkAreas()) {
         if (!box.Contains(point) || box.linkIndex >= links.size()) continue;
         GetWorld().GetService<Device>().OpenUrl(links[box.linkIndex]);

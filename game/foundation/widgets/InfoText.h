@@ -18,7 +18,7 @@ public:
     /// The bounding box of a link, relative to the text's pivot. A link that wraps has one box for each line.
     struct LinkArea {
         size_t linkIndex;
-        Area bounds;
+        Rect bounds;
         /// Whether the point is inside the area, excluding its border.
         bool Contains(Vec2 point) const;
     };

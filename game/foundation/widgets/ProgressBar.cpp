@@ -33,8 +33,8 @@ void ProgressBar::Update() {
 void ProgressBar::DisplayProgress(float fraction) {
     progress = Clamp01(fraction);
     fill->SetActive(progress > 0);
-    fill->GetRect()->SetAnchors({0, 0}, {progress, 1});
-    sparks->GetObject().GetRect()->SetAnchor({progress, 0.5f});
+    fill->GetLayoutRect()->SetAnchors({0, 0}, {progress, 1});
+    sparks->GetObject().GetLayoutRect()->SetAnchor({progress, 0.5f});
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -25,7 +25,7 @@ struct RenderingCache {
         });
     }
     struct StageRenderings {
-        std::string variant;
+        std::string cacheKey;
         std::vector<std::shared_ptr<const Picture>> pictures;  // one per image, in the same order
     };
     std::map<std::string, StageRenderings, std::less<>> byStage;
@@ -103,7 +103,7 @@ private:
 /// The size of an image in pixels.
 Vec2 PixelSize(const Image& image) {
     const Object& object = image.GetObject();
-    return glm::max(glm::round(object.GetRect()->Size() * object.GetInParents<Canvas>()->ScaleFactor()), Vec2(1));
+    return glm::max(glm::round(object.GetLayoutRect()->Size() * object.GetInParents<Canvas>()->ScaleFactor()), Vec2(1));
 }
 
 }  // namespace
@@ -118,11 +118,11 @@ void RenderedImages::AddImage(Image& image, std::string_view cameraName) {
     images.push_back(&image);
 }
 
-Routine RenderedImages::PrepareForNextScene(World& world, Asset<Template> stage) {
+Routine RenderedImages::PrepareStageForNextScene(World& world, Asset<Template> stage) {
     if (!Renderer::Current()) co_return;
     const Ref<PictureStage> pictureStage(&PictureStage::Begin(world, stage.Address()));
     pictureStage->WaitForNextScene();
-    while (!world.waitsForWorkers && pictureStage && !pictureStage->HasAllFootballers()) co_await NextFrame();
+    while (!world.framesWaitForWorkers && pictureStage && !pictureStage->HasAllFootballers()) co_await NextFrame();
 }
 
 void RenderedImages::ClearCache(World& world) { world.GetService<RenderingCache>().byStage.clear(); }
@@ -131,7 +131,7 @@ void RenderedImages::ClearCache(World& world) { world.GetService<RenderingCache>
 const RenderedImages::PictureList* RenderedImages::FindCachedPictures() const {
     const auto& byStage = GetWorld().GetService<RenderingCache>().byStage;
     const auto found = byStage.find(stage.Address());
-    if (found == byStage.end() || found->second.variant != contentKey) return nullptr;
+    if (found == byStage.end() || found->second.cacheKey != cacheKey) return nullptr;
     const PictureList& pictures = found->second.pictures;
     for (size_t i = 0; i < images.size(); ++i) {
         if (pictures[i]->Size() != PixelSize(*images[i]) || !Renderer::Current()->HasTexture(pictures[i]))
@@ -141,7 +141,7 @@ const RenderedImages::PictureList* RenderedImages::FindCachedPictures() const {
 }
 
 bool RenderedImages::RequestPreRender() {
-    if (GetWorld().waitsForWorkers || !Renderer::Current()) return true;
+    if (GetWorld().framesWaitForWorkers || !Renderer::Current()) return true;
     isPreRendering = true;
     return FindCachedPictures();
 }
@@ -171,7 +171,7 @@ void RenderedImages::Update() {
 void RenderedImages::DisplayPictures(const PictureList& pictures) {
     const float fadeStep = shouldFadeIn ? kFadeSpeed * GetWorld().clock.RealDeltaTime() : 1;
     for (size_t i = 0; i < images.size(); ++i) {
-        images[i]->SetCustomSprite(pictures[i]);
+        images[i]->SetSpriteOverride(pictures[i]);
         images[i]->radius = cornerRadius;
         images[i]->color.a = std::min(images[i]->color.a + fadeStep, 1.0f);
     }
@@ -179,7 +179,7 @@ void RenderedImages::DisplayPictures(const PictureList& pictures) {
 
 Routine RenderedImages::RenderImages() {
     isRendering = true;
-    const std::string renderedCacheKey = contentKey;
+    const std::string renderedCacheKey = cacheKey;
     PictureStage* prepared = PictureStage::FindPrepared(GetWorld(), stage.Address());
     PictureStage& pictureStage =
         prepared ? *prepared : PictureStage::Begin(GetWorld(), stage.Address(), customizeStageObject);

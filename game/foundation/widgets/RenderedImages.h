@@ -18,9 +18,9 @@ public:
     void AddImage(Image& image, std::string_view cameraName);
     /// Prepares a stage for the next scene, so that its images are ready when the scene appears. The routine ends when
     /// all footballers have been created. Worker threads then build their meshes.
-    static Routine PrepareForNextScene(World& world, Asset<Template> stage);
+    static Routine PrepareStageForNextScene(World& world, Asset<Template> stage);
     /// Renders the images even if they are hidden, and returns whether they are ready. Always returns true if there is
-    /// no renderer or World::waitsForWorkers is set.
+    /// no renderer or World::framesWaitForWorkers is set.
     bool RequestPreRender();
     /// Whether all images on visible screens are ready.
     static bool AreVisibleImagesReady(World& world);
@@ -28,7 +28,7 @@ public:
     static void ClearCache(World& world);
 
     /// Identifies what the images show, such as a team. If it changes, the images are rendered again.
-    std::string contentKey;
+    std::string cacheKey;
     /// Called for each object on the stage, to customize it. May be empty.
     std::function<void(Object& object)> customizeStageObject;
 

@@ -39,10 +39,10 @@ void StyleContinueButton(Panel& button, bool canContinue) {
 
 // ---- Layout ----
 
-Area TransformBoundsTo(const Object* source, const Object& target) {
-    if (!source || !source->GetRect()) return {};
+Rect TransformBoundsTo(const Object* source, const Object& target) {
+    if (!source || !source->GetLayoutRect()) return {};
     Vec2 min(1e9f), max(-1e9f);
-    for (const Vec3& corner : source->GetRect()->WorldCorners()) {
+    for (const Vec3& corner : source->GetLayoutRect()->WorldCorners()) {
         const Vec2 local(target.PointToLocal(corner));
         min = glm::min(min, local);
         max = glm::max(max, local);
@@ -53,7 +53,7 @@ Area TransformBoundsTo(const Object* source, const Object& target) {
 float NormalizeScrollDistance(const ScrollView& view, int axis, float distance) {
     const Object& window = view.GetObject();
     const float scrollRange =
-        TransformBoundsTo(view.ContentObject(), window).size[axis] - window.GetRect()->Size()[axis];
+        TransformBoundsTo(view.ContentObject(), window).size[axis] - window.GetLayoutRect()->Size()[axis];
     return std::abs(scrollRange) < 0.001f ? 0 : distance / scrollRange;
 }
 
@@ -61,7 +61,7 @@ void ScrollToCenter(ScrollView& view, const Object& target, int axis) {
     axis = axis == 0 ? 0 : 1;
     const Object& window = view.GetObject();
     const float distance =
-        window.GetRect()->LocalArea().Center()[axis] - TransformBoundsTo(&target, window).Center()[axis];
+        window.GetLayoutRect()->LocalRect().Center()[axis] - TransformBoundsTo(&target, window).Center()[axis];
     Vec2 position = view.NormalizedPosition();
     position[axis] = Clamp01(position[axis] - NormalizeScrollDistance(view, axis, distance));
     view.SetNormalizedPosition(position);

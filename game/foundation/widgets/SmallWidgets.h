@@ -25,7 +25,7 @@ private:
 void StyleContinueButton(Panel& button, bool canContinue);
 
 /// The axis-aligned bounding box of `source` in the local space of `target`.
-Area TransformBoundsTo(const Object* source, const Object& target);
+Rect TransformBoundsTo(const Object* source, const Object& target);
 /// Converts a scroll distance to a fraction of the scrollable range, or returns 0 if the view can't scroll. `axis` is 0
 /// for x and 1 for y.
 float NormalizeScrollDistance(const ScrollView& view, int axis, float distance);

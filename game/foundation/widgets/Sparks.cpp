@@ -21,17 +21,17 @@ void Sparks::Describe(Type<Sparks>& type) {
 }
 
 void Sparks::StartEmitting(bool continuously) {
-    isContinuous = continuously;
+    isContinuousStream = continuously;
     elapsedTime = 0;
-    stopTime = kNever;
+    stopTime = kInfiniteTime;
 }
 
 void Sparks::LateUpdate() {
-    if (elapsedTime < kNever) elapsedTime += GetWorld().clock.RealDeltaTime();
+    if (elapsedTime < kInfiniteTime) elapsedTime += GetWorld().clock.RealDeltaTime();
 }
 
 std::optional<float> Sparks::FlightProgress(int sparkIndex) const {
-    if (!isContinuous) return elapsedTime < lifetime ? std::optional(elapsedTime / lifetime) : std::nullopt;
+    if (!isContinuousStream) return elapsedTime < lifetime ? std::optional(elapsedTime / lifetime) : std::nullopt;
     const float firstStart = lifetime * float(sparkIndex) / float(sparkCount);  // when this spark is first emitted
     const float age = std::fmod(elapsedTime - firstStart, lifetime);
     const bool hasBegun = elapsedTime >= firstStart && elapsedTime - age < stopTime;
@@ -39,11 +39,11 @@ std::optional<float> Sparks::FlightProgress(int sparkIndex) const {
 }
 
 void Sparks::Paint(DrawList& list, Color tint) const {
-    if (elapsedTime > stopTime + lifetime || (!isContinuous && elapsedTime >= lifetime)) return;
+    if (elapsedTime > stopTime + lifetime || (!isContinuousStream && elapsedTime >= lifetime)) return;
     QuadBatch& quads = list.AddBatch(QuadBatch::Kind::Panel);
     quads.panelStyle = {.radius = size};
     quads.panelSize = Vec2(size * kRelativeLength, size);
-    const Vec2 center = GetObject().GetRect()->LocalArea().Center();
+    const Vec2 center = GetObject().GetLayoutRect()->LocalRect().Center();
     for (int i = 0; i < sparkCount; ++i) {
         const std::optional<float> age = FlightProgress(i);
         if (!age) continue;

@@ -19,7 +19,7 @@ public:
     void Paint(DrawList& list, Color tint) const override;
 
 private:
-    static constexpr float kNever = 1e9f;
+    static constexpr float kInfiniteTime = 1e9f;
     void StartEmitting(bool continuously);
     /// The elapsed fraction of a spark's lifetime, or std::nullopt if the spark isn't flying.
     std::optional<float> FlightProgress(int sparkIndex) const;
@@ -29,8 +29,8 @@ private:
     float startDistance = 0, endDistance = 90;  ///< distance from the centre, in layout units
     float size = 9;                             ///< width of the largest spark, in layout units
     std::vector<Color> colors{{}};
-    bool isContinuous = false;
-    float elapsedTime = kNever, stopTime = 0;  // in seconds since the start
+    bool isContinuousStream = false;
+    float elapsedTime = kInfiniteTime, stopTime = 0;  // in seconds since the start
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -22,7 +22,7 @@ void Particles::OnCreate() {
 void Particles::Setup(Color leftSmokeColor, Color rightSmokeColor) {
     Color side = leftSide ? leftSmokeColor : rightSmokeColor;
     side.a = 1;
-    if (type == CrowdParticleType::Konfety && ps) ps->tints = {side};
+    if (type == CrowdParticleType::Konfety && ps) ps->randomTints = {side};
     SetSmokeColor(side, {0.5f, 0.5f, 0.5f, 1});
 }
 
@@ -65,7 +65,7 @@ void FlashParticle::OnStart() {
 
 void FlashParticle::FlashAtRandomPosition() {
     const Object* parent = GetObject().Parent();
-    const Vec2 half = parent && parent->GetRect() ? parent->GetRect()->Size() * 0.5f : Vec2(0);
+    const Vec2 half = parent && parent->GetLayoutRect() ? parent->GetLayoutRect()->Size() * 0.5f : Vec2(0);
     Random& random = GetWorld().visualRandom;
     ps->delay = random.Range(kDelayRange.x, kDelayRange.y);
     const bool isRight = random.Range(0, 2) == 1;

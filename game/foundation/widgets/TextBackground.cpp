@@ -12,7 +12,7 @@ void TextBackground::Describe(Type<TextBackground>& type) {
 }
 
 void TextBackground::LateUpdate() {
-    LayoutRect& rect = *GetObject().GetRect();
+    LayoutRect& rect = *GetObject().GetLayoutRect();
     const float textWidth = text->PreferredWidth() * text->FittedFontSize() / text->size;
     if (const Vec2 size{textWidth + padding, rect.Size().y}; size != rect.Size()) rect.SetSize(size);
 }

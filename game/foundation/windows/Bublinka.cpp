@@ -12,7 +12,7 @@ constexpr float kFadeSpeed = 3;  // opacity per second
 void Bublinka::Describe(Type<Bublinka>& type) {
     type.Field("bubble", &Bublinka::bublinka);
     type.Fields<&Bublinka::canvas, &Bublinka::group, &Bublinka::anchor>();
-    type.Field("failAnchor", &Bublinka::failAnchor).MarkOptional();
+    type.Field("failAnchor", &Bublinka::defeatMessageAnchor).MarkOptional();
     type.Fields<&Bublinka::displayDuration>();
 }
 
@@ -31,7 +31,7 @@ void Bublinka::ShowBublinkaEvent(std::string_view text, Object& parent, float se
         bubbleCanvas->overridesSortingOrder = true;
         bubbleCanvas->sortingOrder = kOrder;
     }
-    const Object& target = failAnchor ? *failAnchor : *anchor;
+    const Object& target = defeatMessageAnchor ? *defeatMessageAnchor : *anchor;
     ShowBublinkaCustomText(text, bublinka->PositionForTarget(target), PratciseBubbleDirection::TopLeft, seconds);
 }
 

@@ -26,7 +26,7 @@ private:
     Ref<PratciseBubble> bublinka;
     Ref<Canvas> canvas;
     Ref<Group> group;
-    Ref<Object> anchor, failAnchor;
+    Ref<Object> anchor, defeatMessageAnchor;
     bool isShown = false;
     float timer = 0, displayDuration = 5;
 };

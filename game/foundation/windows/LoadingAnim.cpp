@@ -35,14 +35,14 @@ void LoadingAnim::OnStart() {
 }
 
 void LoadingAnim::LateUpdate() {
-    if (IsShown() && !wasUpdatedByLoader) UpdateLoading(GetWorld().clock.RealDeltaTime());
-    wasUpdatedByLoader = false;
+    if (IsShown() && !wasUpdatedThisFrame) UpdateLoading(GetWorld().clock.RealDeltaTime());
+    wasUpdatedThisFrame = false;
 }
 
 void LoadingAnim::UpdateLoading(float dt) {
-    wasUpdatedByLoader = true;
+    wasUpdatedThisFrame = true;
     GetWorld().threadPool.RequestExtraTime();
-    for (size_t i = 0; i < kRingCount; ++i) Turn(ringAngles[i], kRingSpeeds[i] * dt);
+    for (size_t i = 0; i < kRingCount; ++i) Turn(ringAngles[i], kRingDegreesPerSecond[i] * dt);
     UpdateRotation();
 }
 

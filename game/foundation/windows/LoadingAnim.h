@@ -35,10 +35,10 @@ public:
 private:
     static constexpr int kRingCount = 4;
     // Rotation speeds in degrees per second, from the innermost ring to the outermost.
-    static constexpr std::array<float, kRingCount> kRingSpeeds{500, 350, 250, 150};
+    static constexpr std::array<float, kRingCount> kRingDegreesPerSecond{500, 350, 250, 150};
     static inline std::array<float, kRingCount> ringAngles{};
     std::array<Ref<Object>, kRingCount> rings;
-    bool wasUpdatedByLoader = false;  ///< whether the loader has called UpdateLoading in this frame
+    bool wasUpdatedThisFrame = false;  ///< whether the loader has called UpdateLoading in this frame
 };
 
 /// A loading indicator with a single rotating image. It blocks taps on everything behind it.

@@ -35,8 +35,8 @@ void NotEnoughMoney::SetState(bool areCoinsMissing) {
     goButtonShop->SetActive(!noCoins);
     const Vec3 shop = goButtonShop->LocalPosition();
     goButtonOk->SetLocalPosition({noCoins ? -4 : -shop.x, shop.y, 0});
-    LayoutRect& rect = goButtonOk->AddRect();
-    rect.SetSize({goButtonShop->AddRect().Size().x * (noCoins ? 2.0f : 1.0f), rect.Size().y});
+    LayoutRect& rect = goButtonOk->AddLayoutRect();
+    rect.SetSize({goButtonShop->AddLayoutRect().Size().x * (noCoins ? 2.0f : 1.0f), rect.Size().y});
     goButtonOk->SetActive(true);
 }
 

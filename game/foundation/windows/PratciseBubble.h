@@ -38,7 +38,7 @@ public:
         bool centerText = false;
         bool swipeMode = false;  ///< the text is for the swipe controls
         bool upperCase = true;
-        bool useAlternateMargins = false;  ///< uses alternative margins
+        bool useWideMargins = false;  ///< uses alternative margins
     };
     void Setup(std::string_view text, Vec2 position, PratciseBubbleDirection tailDirection, Options options);
     void Setup(std::string_view text, Vec2 position, PratciseBubbleDirection tailDirection) {

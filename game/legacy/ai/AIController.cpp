@@ -43,7 +43,7 @@ void AIController::DoWeights(const Marks* markedRegions) {
 
     marks = markedRegions;
     opposingTeam = game->OtherTeam(parentPlayer->ParentTeam());
-    UpdateSituation();
+    CaptureMatchState();
     AddMovementAreaWeights();
     AddFormationPositionWeights();
     for (const SoccerPlayer* teammate : parentPlayer->ParentTeam()->Players()) {
@@ -62,7 +62,7 @@ void AIController::DoUsingWeights() {
     if (bestRegion) parentPlayer->GiveNextRegion(*bestRegion);
 }
 
-void AIController::UpdateSituation() {
+void AIController::CaptureMatchState() {
     constexpr int kViewDistance = 10;
     const Team& team = *parentPlayer->ParentTeam();
     side = team.fieldSide;
@@ -73,7 +73,7 @@ void AIController::UpdateSituation() {
     goalDistance = regions->NumRegionsX() - 1 - currentColumn;
     hasBall = parentPlayer->HasBall();
     teamHasBall = team.HasBall();
-    isAttacking = IsTeamAttacking();
+    isAttacking = ComputeIsAttacking();
     const Heading heading = Regions::AngleToHeading(parentPlayer->GetObject().Heading());
     for (const Region* cell : regions->GetRegionsInDirection(*currentRegion, heading, kViewDistance)) {
         regions->SetFlag(*cell, MY_FOV);
@@ -82,7 +82,7 @@ void AIController::UpdateSituation() {
 
 /// Whether the footballer's team counts as attacking, which depends on where the ball is and who has it. A team whose
 /// goalkeeper has the ball only counts as attacking while he holds it in his hands.
-bool AIController::IsTeamAttacking() const {
+bool AIController::ComputeIsAttacking() const {
     constexpr int kOwnThird = 13, kLastThird = 28;  // last column of the team's own third, and of the middle third
     if (hasBall) return true;
     const BallOwner* owner = BallController::Instance()->Owner();

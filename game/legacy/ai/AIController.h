@@ -46,8 +46,8 @@ public:
     void OnCreate() override;
 
 private:
-    void UpdateSituation();
-    bool IsTeamAttacking() const;
+    void CaptureMatchState();
+    bool ComputeIsAttacking() const;
     void ChooseRegion();
 
     // These functions add weights to the cells of the grid.

@@ -24,13 +24,13 @@ void RegionPlayer::OnCreate() {
 }
 
 void RegionPlayer::StartPlaying() {
-    hasPendingRegion = false;
+    isNextRegionNew = false;
     nextRegion = &RegionByPos();
     SoccerPlayer::StartPlaying();
 }
 
 void RegionPlayer::ResetPosition(std::optional<float> teamLerp) {
-    hasPendingRegion = false;
+    isNextRegionNew = false;
     SoccerPlayer::ResetPosition(teamLerp);
 }
 
@@ -54,9 +54,9 @@ void RegionPlayer::GiveNextRegion(const Region& region) {
     if (IsPlayerControlled() || IsLocked() || IsPasee()) return;
     if (!IsAlreadyAt(region)) {
         nextRegion = &region;
-        hasPendingRegion = true;
+        isNextRegionNew = true;
     } else if (!controller->IsMoving() && !HasBall()) {
-        controller->TurnTo(AtStandingHeight(BallController::Instance()->Position()));
+        controller->TurnGraduallyTowards(AtStandingHeight(BallController::Instance()->Position()));
     }
 }
 
@@ -85,15 +85,15 @@ bool RegionPlayer::IsUnderPressure() const {
 void RegionPlayer::AIv1() {
     constexpr int kFailedWeight = -10, kClears = 2;
     const MatchRules* match = MatchRules::Instance();
-    if (IsPasee() || !hasPendingRegion || !match || !match->gameSettings) return;
-    hasPendingRegion = false;
+    if (IsPasee() || !isNextRegionNew || !match || !match->gameSettings) return;
+    isNextRegionNew = false;
     const Region& cell = *nextRegion;
     const GameSettings& allowed = *match->gameSettings;
 
     const ShotAttempt shot = HasBall() ? TryShot(cell, allowed) : ShotAttempt::None;
     if (shot == ShotAttempt::Taken) return;
     if (HasBall() ? TryShortPass(cell, allowed) : TryTackle(cell, allowed)) return;
-    if (TryDirectPass(cell, allowed) || TryRun(cell, allowed) || shot == ShotAttempt::TurningToGoal) return;
+    if (TryThroughBall(cell, allowed) || TryRun(cell, allowed) || shot == ShotAttempt::TurningToGoal) return;
     Regions()->AddOffset(cell, kFailedWeight, kClears);
     if (controller->IsMoving()) StopMovement();
 }
@@ -164,7 +164,7 @@ bool RegionPlayer::TryTackle(const Region& region, const GameSettings& settings)
 
 /// Passes into the space ahead of a teammate, given by `region`. If the footballer doesn't face `region`, he runs
 /// towards it instead. Returns false if such a pass isn't possible.
-bool RegionPlayer::TryDirectPass(const Region& region, const GameSettings& settings) {
+bool RegionPlayer::TryThroughBall(const Region& region, const GameSettings& settings) {
     constexpr float kAhead = 0.1f;
     if (!HasBall() || !settings.allowDirectPass || !controller->CanPass()) return false;
     if (!Regions()->CheckFlag(region, TEAMFOV_FLAG) || IsUnderPressure()) return false;

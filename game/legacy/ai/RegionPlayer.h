@@ -41,11 +41,11 @@ private:
     ShotAttempt TryShot(const Region& region, const GameSettings& settings);
     bool TryShortPass(const Region& region, const GameSettings& settings);
     bool TryTackle(const Region& region, const GameSettings& settings);
-    bool TryDirectPass(const Region& region, const GameSettings& settings);
+    bool TryThroughBall(const Region& region, const GameSettings& settings);
     bool TryRun(const Region& region, const GameSettings& settings);
 
     const Region* nextRegion = nullptr;
-    bool hasPendingRegion = false;  // true if a cell has been assigned but the footballer hasn't responded yet
+    bool isNextRegionNew = false;  // true if a cell has been assigned but the footballer hasn't responded yet
 };
 
 }  // namespace Corvane::KeldarFootball::AI::v1

@@ -2,8 +2,8 @@
 
 namespace Corvane::KeldarFootball::Player::v2 {
 
-uint16_t AnimatorStateTracker::KindOf(NameHash stateHash) {
-    static constexpr std::pair<NameHash, StateKind> kStateFlags[] = {
+uint16_t AnimatorStateTracker::FlagsFor(NameHash stateHash) {
+    static constexpr std::pair<NameHash, Flag> kStateFlags[] = {
         {HashName("Stand"), Idle},          {HashName("Idle"), Idle},           {HashName("locomotion"), Locomotion},
         {HashName("TurnLeft"), Pivot},      {HashName("TurnRight"), Pivot},     {HashName("IdleTurnLeft"), Pivot},
         {HashName("IdleTurnRight"), Pivot}, {HashName("Stopping"), Stopping},   {HashName("defending"), Defending},
@@ -14,14 +14,14 @@ uint16_t AnimatorStateTracker::KindOf(NameHash stateHash) {
         {HashName("prekop_180"), Trick},    {HashName("prehadzovacka"), Trick}, {HashName("tackle_R_move_L"), Tackle},
         {HashName("slide"), Slide},         {HashName("fall"), Fall},           {HashName("stagger"), Fall},
     };
-    const auto found = std::ranges::find(kStateFlags, stateHash, &std::pair<NameHash, StateKind>::first);
+    const auto found = std::ranges::find(kStateFlags, stateHash, &std::pair<NameHash, Flag>::first);
     return found == std::end(kStateFlags) ? 0 : found->second;
 }
 
 void AnimatorStateTracker::Update(const Animator& animator) {
     const NameHash nextState = animator.NextState().name;
-    currentKind = KindOf(animator.CurrentState().name);
-    nextKind = nextState ? KindOf(nextState) : 0;
+    currentFlags = FlagsFor(animator.CurrentState().name);
+    nextFlags = nextState ? FlagsFor(nextState) : 0;
     isInTransition = nextState != 0;
 }
 

@@ -6,10 +6,10 @@
 namespace Corvane::KeldarFootball::Player::v2 {
 
 /// Tracks what kind of animation a legacy footballer (version 2) is playing, such as a kick or a tackle. During a
-/// transition, IsInAny() only checks the current animator state, and IsInOrEnteringAny() also the next one.
+/// transition, IsInAnyOf() only checks the current animator state, and IsInOrEnteringAnyOf() also the next one.
 class AnimatorStateTracker {
 public:
-    enum StateKind : uint16_t {
+    enum Flag : uint16_t {
         Idle = 1 << 0,
         Locomotion = 1 << 1,
         Pivot = 1 << 2,
@@ -23,17 +23,17 @@ public:
         Fall = 1 << 10,
     };
     /// The kind of an animator state, or 0 if the state has none, such as a pose.
-    static uint16_t KindOf(NameHash stateHash);
+    static uint16_t FlagsFor(NameHash stateHash);
 
     void Update(const Animator& animator);
-    bool IsInAny(int flags) const { return currentKind & flags; }
-    bool IsInOrEnteringAny(int flags) const { return (currentKind | nextKind) & flags; }
-    bool IsFullyIdle() const { return IsInAny(Idle) && !isInTransition; }
+    bool IsInAnyOf(int flags) const { return currentFlags & flags; }
+    bool IsInOrEnteringAnyOf(int flags) const { return (currentFlags | nextFlags) & flags; }
+    bool IsFullyIdle() const { return IsInAnyOf(Idle) && !isInTransition; }
     /// Whether the footballer is performing an action that prevents other actions from starting.
-    bool IsPerformingAction() const { return IsInOrEnteringAny(SetPiece | Kick | Trick | Tackle | Slide | Fall); }
+    bool IsPerformingAction() const { return IsInOrEnteringAnyOf(SetPiece | Kick | Trick | Tackle | Slide | Fall); }
 
 private:
-    uint16_t currentKind = Idle, nextKind = 0;
+    uint16_t currentFlags = Idle, nextFlags = 0;
     bool isInTransition = false;
 };
 

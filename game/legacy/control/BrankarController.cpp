@@ -13,7 +13,7 @@ constexpr float kMaxGroundBallHeight = 1.35f;  // maximum height of the ball for
 }  // namespace
 
 void BrankarController::Describe(Engine::Type<BrankarController>& type) {
-    type.Base<LegacyGoalkeeper>();
+    type.Base<LegacyGoalkeeperController>();
     type.Action("PickFromGround", &BrankarController::PickFromGround);
     type.RequireActions({"JoggingTickStart", "JoggingTickEnd", "PassingBall", "ShootingDoneEvent", "PenaltyDoneEvent",
                          "Dummy", "PassHands", "ShootHands", "Zakrok", "PickFromGround"});
@@ -40,28 +40,28 @@ void BrankarController::SetFocusPoint(const ShotPrediction& shot) {
     }
 
     const bool makesMistake =
-        isPenalty ? GetWorld().random.Range(0, 100) > kPenaltyHitChance : IsOpenPlay() && RollForOpenPlayMiss();
+        isPenalty ? GetWorld().random.Range(0, 100) > kPenaltyHitChance : IsOpenPlay() && RollForOpenPlayMistake();
     const bool toLeft = IsOnKeepersLeft(shot.point);
     if (!makesMistake && !shot.isGoal) return WatchShotGoWide(toLeft);
     const LegacySave* dive = FindSave(shot.point.y > Goal()->Height() / 2 ? "dive" : "dive_ground");
     const float quarterWidth = Goal()->Width() / 4, distance = std::abs(shot.point.z - Position().z);
     if (makesMistake) return PlaySave(dive, !toLeft, quarterWidth);
-    if (distance > quarterWidth) return PlayTimedSave(dive, toLeft, distance, shot);
+    if (distance > quarterWidth) return ScheduleSave(dive, toLeft, distance, shot);
     MovePlayerTo({Position().x, Position().y, shot.point.z}, false, false, {});
-    PlayTimedSave(FindSave(ChooseCatchState(shot.point.y)), toLeft, distance, shot);
+    ScheduleSave(FindSave(ChooseCatchState(shot.point.y)), toLeft, distance, shot);
 }
 
 /// Plays a save to one side. If the goalkeeper would collide with the goal frame, first turns him so that he dives
 /// along the goal line.
 void BrankarController::PlaySave(const LegacySave* save, bool toKeepersLeft, float sidewaysDistance) {
     constexpr float kMargin = 4;
-    LegacyGoalkeeper::PlaySave(save, toKeepersLeft, sidewaysDistance);
+    LegacyGoalkeeperController::PlaySave(save, toKeepersLeft, sidewaysDistance);
     const Vec3 side = GetObject().Right() * (toKeepersLeft ? -1.0f : 1.0f);
     Hit hit;
     const bool wouldHitNet = GetWorld().GetService<Physics>().Raycast(
-        {Position() + kUp, side}, saveStretchFactor + kMargin, Layers::Mask({PitchLayers::GoalFrame}), hit);
+        {Position() + kUp, side}, saveMotionScale + kMargin, Layers::Mask({PitchLayers::GoalFrame}), hit);
     if (wouldHitNet) SetRotation(Yaw(Goal()->Forward()));
-    saveStretchAxis = GetObject().Right();
+    saveMotionAxis = GetObject().Right();
 }
 
 void BrankarController::GrabBall(float height) { PlaySave(FindSave(ChooseCatchState(height)), false, 0); }
@@ -81,11 +81,11 @@ void BrankarController::FollowBall() {
     constexpr float kNear = 3;
     BallController& ball = *BallController::Instance();
     if (!IsBallInOwnPenaltyArea()) return RemoveTarget();
-    if (glm::distance(Flat(ball.Position()), Flat(Position())) < kNear) return HandleNearbyBall(ball);
+    if (glm::distance(Flat(ball.Position()), Flat(Position())) < kNear) return TryWinBall(ball);
     MovePlayerTo(ball.Position(), false, false, {});
 }
 
-void BrankarController::HandleNearbyBall(BallController& ball) {
+void BrankarController::TryWinBall(BallController& ball) {
     if (!ball.HasOwner() && IsTeamMate(ball.PreviousOwner())) return;
     StopCharacter();
     if (auto* opponent = dynamic_cast<SoccerPlayer*>(ball.Owner())) {

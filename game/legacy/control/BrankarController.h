@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/legacy/control/LegacyGoalkeeper.h"
+#include "game/legacy/control/LegacyGoalkeeperController.h"
 
 namespace Corvane::KeldarFootball::Player::v1 {
 
@@ -9,7 +9,7 @@ std::string_view ChooseCatchState(float height);
 
 /// Controls a legacy goalkeeper (version 1). He picks up balls that come close, catches shots near him, and dives for
 /// the others, sometimes to the wrong side.
-class BrankarController : public LegacyGoalkeeper {
+class BrankarController : public LegacyGoalkeeperController {
 public:
     static void Describe(Engine::Type<BrankarController>& type);
 
@@ -30,7 +30,7 @@ protected:
 
 private:
     void FollowBall();
-    void HandleNearbyBall(BallController& ball);
+    void TryWinBall(BallController& ball);
     void StartManualDive(bool toScreenRight);
 };
 

@@ -66,9 +66,9 @@ void NewBrankarController::SetFocusPoint(const ShotPrediction& shot) {
     if (match && match->IsPratciseShootoutTutorialDefend()) match->SetPratciseShootoutTutorialHand(false, false);
 }
 
-NewBrankarController::Miss NewBrankarController::RollForMiss() const {
+NewBrankarController::Mistake NewBrankarController::RollForMistake() const {
     constexpr int kPenaltyMistakeChance = 50, kShootoutMistakeChance = 65;  // in percent
-    if (!IsFacingPenalty()) return {.isWrongHeight = IsOpenPlay() && RollForOpenPlayMiss()};
+    if (!IsFacingPenalty()) return {.isWrongHeight = IsOpenPlay() && RollForOpenPlayMistake()};
     const MatchRules* match = MatchRules::Instance();
     const int chance = match && match->isPenaltyShootout ? kShootoutMistakeChance : kPenaltyMistakeChance;
     const bool isWrong = GetWorld().random.Range(0, 100) < chance;
@@ -85,7 +85,7 @@ void NewBrankarController::RespondToShot(const ShotPrediction& shot) {
         if (IsFacingPenalty()) WatchShotGoWide(toLeft);
         return;
     }
-    const Miss mistake = shot.canMiss ? RollForMiss() : Miss();
+    const Mistake mistake = shot.canMiss ? RollForMistake() : Mistake();
     const LegacySave* save = FindSave(ChooseSaveState({.distance = distance,
                                                        .height = shot.point.y,
                                                        .goalWidth = goal.Width(),
@@ -96,13 +96,13 @@ void NewBrankarController::RespondToShot(const ShotPrediction& shot) {
     const bool isFullDive = mistake.isWrongSide && !mistake.isWrongHeight && save->maxDistance > 0;
     const float reach = isFullDive ? save->maxDistance : distance;
     if (IsFacingPenalty()) return PlaySave(save, toLeft != mistake.isWrongSide, reach);
-    PlayTimedSave(save, toLeft, reach, shot);
+    ScheduleSave(save, toLeft, reach, shot);
 }
 
 /// Plays a save along the goal line. In open play, first turns the goalkeeper sideways to the ball.
 void NewBrankarController::PlaySave(const LegacySave* save, bool toKeepersLeft, float sidewaysDistance) {
-    LegacyGoalkeeper::PlaySave(save, toKeepersLeft, sidewaysDistance);
-    saveStretchAxis = kForward;
+    LegacyGoalkeeperController::PlaySave(save, toKeepersLeft, sidewaysDistance);
+    saveMotionAxis = kForward;
     const Vec3 toShot = Flat(focusPointRaw - Position());
     if (IsFacingPenalty() || !HasFocusPoint() || glm::length(toShot) <= 1) return;
     const Vec3 right = Normalized(toShot) * (toKeepersLeft ? -1.0f : 1.0f);
@@ -112,7 +112,7 @@ void NewBrankarController::PlaySave(const LegacySave* save, bool toKeepersLeft, 
 // ---- Dives by the player ----
 
 void NewBrankarController::StartManualDive(bool toScreenRight) {
-    if (!IsIdleFull() && !bodyState.IsInState("gkStrafe")) return;
+    if (!IsIdleFull() && !animationState.IsInState("gkStrafe")) return;
     if (IsSavePendingOrPlaying() || HasBall()) return;
     const float stickTilt = std::abs(strafeDirection.x);
     const LegacySave* save = FindSave(stickTilt > 0.5f ? "master_catch" : "dive_catch");

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/legacy/control/LegacyGoalkeeper.h"
+#include "game/legacy/control/LegacyGoalkeeperController.h"
 
 namespace Corvane::KeldarFootball::Player::v2 {
 
@@ -16,9 +16,9 @@ std::string_view ChooseSaveState(const ShotSituation& shot);
 
 /// Controls a legacy goalkeeper (version 2). He turns sideways to the shot, and the length of his dive is scaled to
 /// reach the ball.
-class NewBrankarController : public LegacyGoalkeeper {
+class NewBrankarController : public LegacyGoalkeeperController {
 public:
-    static void Describe(Engine::Type<NewBrankarController>& type) { type.Base<LegacyGoalkeeper>(); }
+    static void Describe(Engine::Type<NewBrankarController>& type) { type.Base<LegacyGoalkeeperController>(); }
 
     void Update() override;
     bool IsSelfPositioning() const override;
@@ -30,7 +30,7 @@ public:
     void DoVybeh(int animationNumber);
     /// Called by the animation when the goalkeeper's hands should touch the ball. From then on, his movement is no
     /// longer scaled.
-    void Dummy() override { saveStretchFactor = 1; }
+    void Dummy() override { saveMotionScale = 1; }
 
 protected:
     void PlaySave(const LegacySave* save, bool toKeepersLeft, float sidewaysDistance) override;
@@ -43,11 +43,11 @@ private:
     void ComeOffLine(Vec3 guardPosition);
     void RushAttacker(SoccerPlayer& attacker);
 
-    struct Miss {
+    struct Mistake {
         bool isWrongHeight = false, isWrongSide = false;
     };
     bool ShouldIgnoreShot(const ShotPrediction& shot) const;
-    Miss RollForMiss() const;
+    Mistake RollForMistake() const;
     void RespondToShot(const ShotPrediction& shot);
     void StartManualDive(bool toScreenRight);
 };

@@ -31,7 +31,7 @@ bool NewBrankarController::IsSelfPositioning() const {
 
 void NewBrankarController::Update() {
     if (!completeUpdateBlock && IsSelfPositioning()) UpdatePositioning();
-    LegacyGoalkeeper::Update();
+    LegacyGoalkeeperController::Update();
 }
 
 void NewBrankarController::UpdatePositioning() {

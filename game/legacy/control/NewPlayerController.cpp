@@ -10,16 +10,16 @@ namespace {
 const ComponentRegistration<NewPlayerController> kNewPlayerController;
 }
 
-void NewPlayerSettings::Describe(Type<NewPlayerSettings>& type) {
-    type.Fields<&NewPlayerSettings::turnSpeed, &NewPlayerSettings::lockedTurnSpeed, &NewPlayerSettings::rotSpeed,
-                &NewPlayerSettings::acceleration, &NewPlayerSettings::accelerationWBall,
-                &NewPlayerSettings::decceleration, &NewPlayerSettings::walkingMaxSpeed,
-                &NewPlayerSettings::sprintMovementMult, &NewPlayerSettings::movementPenaltyWithBall,
-                &NewPlayerSettings::defenderMovementMult>();
+void LegacyMovementSettings::Describe(Type<LegacyMovementSettings>& type) {
+    type.Fields<&LegacyMovementSettings::turnSpeed, &LegacyMovementSettings::lockedTurnSpeed,
+                &LegacyMovementSettings::rotSpeed, &LegacyMovementSettings::acceleration,
+                &LegacyMovementSettings::accelerationWBall, &LegacyMovementSettings::decceleration,
+                &LegacyMovementSettings::walkingMaxSpeed, &LegacyMovementSettings::sprintMovementMult,
+                &LegacyMovementSettings::movementPenaltyWithBall, &LegacyMovementSettings::defenderMovementMult>();
 }
 
 void NewPlayerController::Describe(Engine::Type<NewPlayerController>& type) {
-    type.Base<LegacyController>();
+    type.Base<LegacyPlayerController>();
     type.Fields<&NewPlayerController::settings>();
     type.Action("PassingBall", &NewPlayerController::PassingBall);
     type.Action("ShootingDoneEvent", &NewPlayerController::ShootingDoneEvent);
@@ -34,7 +34,7 @@ void NewPlayerController::Describe(Engine::Type<NewPlayerController>& type) {
 }
 
 void NewPlayerController::OnCreate() {
-    LegacyController::OnCreate();
+    LegacyPlayerController::OnCreate();
     ResetSprintStamina();
     desiredDirection = smoothedDirection = FacingDirection();
 }
@@ -59,12 +59,12 @@ void NewPlayerController::Update() {
 }
 
 void NewPlayerController::OnStateEnter(Animator&, const AnimatorStateSnapshot& state) {
-    if (AnimatorStateTracker::KindOf(state.name) & (AnimatorStateTracker::Kick | AnimatorStateTracker::SetPiece))
+    if (AnimatorStateTracker::FlagsFor(state.name) & (AnimatorStateTracker::Kick | AnimatorStateTracker::SetPiece))
         SetColliderEnabled(false);
 }
 
 void NewPlayerController::OnStateExit(Animator&, const AnimatorStateSnapshot& state) {
-    const uint16_t flags = AnimatorStateTracker::KindOf(state.name);
+    const uint16_t flags = AnimatorStateTracker::FlagsFor(state.name);
     if (flags & (AnimatorStateTracker::Kick | AnimatorStateTracker::SetPiece)) SetColliderEnabled(true);
     if (!(flags & AnimatorStateTracker::Pivot)) return;
     animator->SetFloat("angle", 0);
@@ -134,7 +134,7 @@ void NewPlayerController::UpdateStaminaDisplay() {
 }
 
 bool NewPlayerController::CanSprint() const {
-    return !blockInput && stateTracker.IsInAny(AnimatorStateTracker::Idle | AnimatorStateTracker::Locomotion);
+    return !blockInput && stateTracker.IsInAnyOf(AnimatorStateTracker::Idle | AnimatorStateTracker::Locomotion);
 }
 
 void NewPlayerController::Sprint(bool on) {
@@ -160,7 +160,7 @@ void NewPlayerController::UpdateSprint(bool on) {
 }
 
 std::string NewPlayerController::DebugText() const {
-    const auto yesNo = [this](int flags) { return stateTracker.IsInOrEnteringAny(flags) ? "YES" : "no"; };
+    const auto yesNo = [this](int flags) { return stateTracker.IsInOrEnteringAnyOf(flags) ? "YES" : "no"; };
     return Format(
         "Speed {0:0.00}\nAngle {1:0.00}\nTurnDot {2:0.00}\nStamina {3:0.00}\nKick {4}\nTrick {5}\nPivot {6}\nTackling "
         "{7}",

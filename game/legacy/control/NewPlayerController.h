@@ -1,15 +1,15 @@
 #pragma once
 
 #include "game/legacy/control/AnimatorStateTracker.h"
-#include "game/legacy/control/LegacyController.h"
+#include "game/legacy/control/LegacyPlayerController.h"
 #include "game/legacy/control/SpeedHistory.h"
 
 namespace Corvane::KeldarFootball::Player::v2 {
 
 /// The settings for how a legacy footballer (version 2) runs and turns. Speeds are 0 for standing, 1 for running and 2
 /// for sprinting. Accelerations are smoothing times in seconds; see Smoothing.h.
-struct NewPlayerSettings {
-    static void Describe(Type<NewPlayerSettings>& type);
+struct LegacyMovementSettings {
+    static void Describe(Type<LegacyMovementSettings>& type);
 
     float turnSpeed = 8, lockedTurnSpeed = 1;  ///< how fast the running direction follows the desired direction
     float rotSpeed = 4;                        ///< how fast the body follows the running direction
@@ -26,11 +26,11 @@ struct NewPlayerSettings {
 ///     NewPlayerController.cpp   lifecycle and frame update
 ///     NewPlayerLocomotion.cpp   running, turning and stopping
 ///     NewPlayerActions.cpp      kicks, tackles, tricks and emotions
-class NewPlayerController : public LegacyController {
+class NewPlayerController : public LegacyPlayerController {
 public:
     static void Describe(Engine::Type<NewPlayerController>& type);
 
-    NewPlayerSettings settings;
+    LegacyMovementSettings settings;
 
     // ---- Frame update ----
 
@@ -43,14 +43,14 @@ public:
 
     // ---- State and abilities ----
 
-    bool CanTackle() const override { return LegacyController::CanTackle() && CanUpdateMovement(); }
+    bool CanTackle() const override { return LegacyPlayerController::CanTackle() && CanUpdateMovement(); }
     bool CanSprint() const override;
     bool CanUpdateMovement() const override { return !stateTracker.IsPerformingAction(); }
     bool IsWalking() const override { return isWalking; }
     bool IsMoving() const override { return speed > kMinMovingSpeed; }
     bool IsInactive() const override { return inactivityTimer > 2; }
     bool IsIdleFull() const override { return stateTracker.IsFullyIdle(); }
-    bool IsSlideFull() const override { return stateTracker.IsInOrEnteringAny(AnimatorStateTracker::Slide); }
+    bool IsSlideFull() const override { return stateTracker.IsInOrEnteringAnyOf(AnimatorStateTracker::Slide); }
     float Speed() const override { return speed; }
     float RealAvgSpeed() const override { return speedHistory.AverageSpeed(); }
     float Stamina() const { return stamina; }
@@ -68,7 +68,7 @@ public:
     void SetLockedTurnSpeed(float newSpeed) override { settings.lockedTurnSpeed = std::clamp(newSpeed, 0.0f, 10.0f); }
     void SetGlobalSpeedMod(float factor) override { globalSpeedMod = Clamp01(factor); }
     void SetAnimSpeed(float newSpeed) override;
-    using LegacyController::StopCharacter;
+    using LegacyPlayerController::StopCharacter;
     bool StopCharacter(bool stopNav, bool force) override;
     void StopCharacterAfter(bool force) override { StopCharacter(true, force); }
     void StopCharacterAfter(float /*seconds*/, bool force) override { StopCharacter(true, force); }

@@ -10,10 +10,10 @@ namespace Corvane::KeldarFootball::Player::v2 {
 // ---- Movement commands ----
 
 bool NewPlayerController::InputMovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback onReached) {
-    if (lockedOnBall || stateTracker.IsInOrEnteringAny(AnimatorStateTracker::Slide | AnimatorStateTracker::Fall))
+    if (lockedOnBall || stateTracker.IsInOrEnteringAnyOf(AnimatorStateTracker::Slide | AnimatorStateTracker::Fall))
         return false;
     hasInput = true;
-    return LegacyController::InputMovePlayerTo(destination, allowSprint, isDirection, std::move(onReached));
+    return LegacyPlayerController::InputMovePlayerTo(destination, allowSprint, isDirection, std::move(onReached));
 }
 
 bool NewPlayerController::MovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback onReached) {
@@ -34,7 +34,7 @@ bool NewPlayerController::MovePlayerTo(Vec3 destination, bool allowSprint, bool 
     SetDesiredDirection(isDirection ? offset : Normalized(offset), allowSprint);
     locomotionParams = {};
     DestinationToWorldSpace(FacingDirection(), desiredDirection, locomotionParams,
-                            stateTracker.IsInOrEnteringAny(AnimatorStateTracker::Pivot));
+                            stateTracker.IsInOrEnteringAnyOf(AnimatorStateTracker::Pivot));
     if (hasTarget && glm::length(offset) < kNear)
         locomotionParams.speed *= Lerp(kMinSpeedFactor, 1, glm::dot(FacingDirection(), desiredDirection));
     Accelerate();
@@ -48,7 +48,7 @@ bool NewPlayerController::Walk() {
 }
 
 void NewPlayerController::SetIsPlayerControlled(bool controlled) {
-    LegacyController::SetIsPlayerControlled(controlled);
+    LegacyPlayerController::SetIsPlayerControlled(controlled);
     if (controlled && hasTarget && !hasInput) TargetReached();
 }
 
@@ -97,7 +97,7 @@ void NewPlayerController::Accelerate() {
 void NewPlayerController::UpdateTurning() {
     constexpr float kMinSpeed = 0.1f, kLargeTurn = 135;
     const bool isLargeTurn = HasBall() && speed > kMinSpeed && std::abs(locomotionParams.angle) > kLargeTurn;
-    const bool isPivoting = stateTracker.IsInOrEnteringAny(AnimatorStateTracker::Pivot);
+    const bool isPivoting = stateTracker.IsInOrEnteringAnyOf(AnimatorStateTracker::Pivot);
     if (!isPivoting) {
         animator->SetFloat("angle", isLargeTurn ? locomotionParams.angle : 0);
         if (speed > kMinSpeed && !isLargeTurn) RotatePlayer(locomotionParams.angle);
@@ -142,7 +142,7 @@ void NewPlayerController::LockOnBall(bool on) {
 // ---- Stopping ----
 
 void NewPlayerController::SlowDownWithoutInput() {
-    if (hasInput || stateTracker.IsInOrEnteringAny(AnimatorStateTracker::Trick)) return;
+    if (hasInput || stateTracker.IsInOrEnteringAnyOf(AnimatorStateTracker::Trick)) return;
     if (IsPlayerControlled() && !hadInputLastFrame) smoothedDirection = FacingDirection();
     if (hadInputLastFrame || (hasTarget && !isWaitingForBall)) return;
     speed = SmoothDamp(speed, 0, speedVelocity, settings.decceleration, DeltaTime());
@@ -162,7 +162,7 @@ void NewPlayerController::FinishShortRun() {
 
 bool NewPlayerController::StopCharacter(bool stopNav, bool force) {
     movementPath.clear();
-    if (stateTracker.IsInOrEnteringAny(AnimatorStateTracker::Stopping)) return false;
+    if (stateTracker.IsInOrEnteringAnyOf(AnimatorStateTracker::Stopping)) return false;
     player->FinishMoving();
     isRunning = isSprintAllowed = isWalking = hasTarget = isMarking = false;
     topSpeed = 0;
@@ -177,7 +177,7 @@ bool NewPlayerController::StopCharacter(bool stopNav, bool force) {
                                                "throwin", "rohr", "stagger", "fall"};
     isWaitingToCelebrate = false;
     StopTrick(false);
-    if (stopNav || !stateTracker.IsInAny(AnimatorStateTracker::Locomotion)) {
+    if (stopNav || !stateTracker.IsInAnyOf(AnimatorStateTracker::Locomotion)) {
         CancelAction(kActions);
     } else {
         animator->SetTrigger("stop");

@@ -10,14 +10,14 @@ const ComponentRegistration<PlayerController> kPlayerController;
 }
 
 void PlayerController::Describe(Engine::Type<PlayerController>& type) {
-    type.Base<LegacyController>();
+    type.Base<LegacyPlayerController>();
     type.Fields<&PlayerController::movementPenaltyWithBall, &PlayerController::stopCharacterAfterRelease,
                 &PlayerController::turnTimeout>();
     type.RequireActions({"Pass", "Shoot", "DoPenaltyKick", "Throw", "Tackle", "SlideTackle"});
 }
 
 void PlayerController::OnCreate() {
-    LegacyController::OnCreate();
+    LegacyPlayerController::OnCreate();
     movement = GetObject().Get<PlayerMovement>();
     if (!movement) Fail("a legacy PlayerController needs a PlayerMovement on the same object");
     movement->Init(*this);
@@ -61,7 +61,7 @@ void PlayerController::SetAnimationSpeed(float speed) { animator->SetFloat("spee
 
 bool PlayerController::InputMovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback onReached) {
     hasInput = true;
-    return LegacyController::InputMovePlayerTo(destination, allowSprint, isDirection, std::move(onReached));
+    return LegacyPlayerController::InputMovePlayerTo(destination, allowSprint, isDirection, std::move(onReached));
 }
 
 bool PlayerController::MovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback onReached) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/legacy/control/LegacyController.h"
+#include "game/legacy/control/LegacyPlayerController.h"
 #include "game/legacy/pitch/PlayerMovement.h"
 
 namespace Corvane::KeldarFootball::Player::v1 {
@@ -10,7 +10,7 @@ std::string_view ChooseTurnState(float degrees);
 
 /// Controls a legacy footballer (version 1). PlayerMovement moves him, except during turns with the ball, tackles and
 /// tricks, when the root motion of the animation does.
-class PlayerController : public LegacyController, public IMovementParent {
+class PlayerController : public LegacyPlayerController, public IMovementParent {
 public:
     static void Describe(Engine::Type<PlayerController>& type);
 
@@ -29,9 +29,9 @@ public:
 
     // ---- State and abilities ----
 
-    bool CanPass() const override { return !isTurning && LegacyController::CanPass(); }
-    bool CanShoot() const override { return !isTurning && LegacyController::CanShoot(); }
-    bool CanBeTackled() const override { return !isTurning && LegacyController::CanBeTackled(); }
+    bool CanPass() const override { return !isTurning && LegacyPlayerController::CanPass(); }
+    bool CanShoot() const override { return !isTurning && LegacyPlayerController::CanShoot(); }
+    bool CanBeTackled() const override { return !isTurning && LegacyPlayerController::CanBeTackled(); }
     bool CanSprint() const override { return !isTurning && !blockInput; }
     bool IsMoving() const override { return movement->IsMoving(); }
     float Speed() const override { return movement->Speed(); }
@@ -49,7 +49,7 @@ public:
     bool Walk() override;
     void Sprint(bool on) override;
     void UpdateSprint(bool on) override;
-    using LegacyController::StopCharacter;
+    using LegacyPlayerController::StopCharacter;
     bool StopCharacter(bool stopNav, bool force) override;
     void StopCharacterAfter(bool force) override { StopCharacterAfter(stopCharacterAfterRelease, force); }
     void StopCharacterAfter(float seconds, bool force) override;

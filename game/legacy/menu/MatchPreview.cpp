@@ -63,11 +63,11 @@ public:
     /// Shows the match preview in place of the game mode's window. The Back button returns to that window.
     void Open(bool /*level*/) override {
         MainMenu& menu = *MainMenu::Instance();
-        MenuMode* mode = menu.CurrentGameMode();
+        MenuMode* mode = menu.CurrentMode();
         if (!mode || !mode->ModeScreen() || !mode->ModeScreen()->SetUpNextMatch()) return;
         const GameInfo& next = GameInfo::Instance();
         dynamic_cast<MatchPreview&>(*Screen()).SetTeams(next.homeTeamId, next.awayTeamId, next.gameType);
-        menu.SwitchTo(*mode, Screen(), titleKey);
+        menu.ShowScreen(*mode, Screen(), titleKey);
     }
 };
 

@@ -31,7 +31,7 @@ void PracticeSelect::Describe(Type<PracticeSelect>& type) {
 }
 
 void PracticeSelect::Show() {
-    if (drills.empty()) scrollRect->CellSelected.Subscribe<&PracticeSelect::SetDescription>(this);
+    if (drills.empty()) scrollRect->CellSelected.Subscribe<&PracticeSelect::ShowDrill>(this);
     SetAllCells();
     scrollRect->SelectCellByIndex(InitialDrillIndex(std::exchange(DrillListMenu::Entry().initialCategoryId, -1)), false,
                                   0);
@@ -41,7 +41,7 @@ void PracticeSelect::Show() {
 void PracticeSelect::UpdateTexts() {
     if (drills.empty()) return;
     SetAllCells();
-    SetDescription(std::exchange(shownDrillIndex, -1));
+    ShowDrill(std::exchange(shownDrillIndex, -1));
 }
 
 ScrollCellState PracticeSelect::DrillState(int drillIndex) const {
@@ -58,7 +58,7 @@ void PracticeSelect::SetAllCells() {
         cells.push_back({.id = drill->id,
                          .state = DrillState(int(cells.size())),
                          .title = drill->Title(),
-                         .levelTemplate = drill->data.Address()});
+                         .levelTemplateName = drill->data.Address()});
     }
     scrollRect->UpdateData(std::move(cells), completedDrillCount + 1);
 }
@@ -71,7 +71,7 @@ int PracticeSelect::InitialDrillIndex(int categoryId) const {
 
 // ---- Description ----
 
-void PracticeSelect::SetDescription(int drillIndex) {
+void PracticeSelect::ShowDrill(int drillIndex) {
     if (std::exchange(shownDrillIndex, drillIndex) == drillIndex) return;
     const PratciseDefinition& drill = *drills[size_t(drillIndex)];
     categoryText->SetContent(Loc::Get(kCategories[drill.categoryId]));
@@ -91,8 +91,8 @@ void PracticeSelect::Update() {
     if (timer <= 0) return;
     timer = std::max(timer - kSlidesPerSecond * GetWorld().clock.RealDeltaTime(), 0.0f);
     descriptionWindow->Get<Group>()->alpha = 1 - timer;
-    descriptionWindow->GetRect()->SetPosition(
-        {kSlideDistance * timer * timer, descriptionWindow->GetRect()->Position().y});
+    descriptionWindow->GetLayoutRect()->SetPosition(
+        {kSlideDistance * timer * timer, descriptionWindow->GetLayoutRect()->Position().y});
 }
 
 // ---- Starting a drill ----

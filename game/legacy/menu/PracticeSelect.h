@@ -24,7 +24,7 @@ private:
     /// The index of the drill to select when the screen opens: the drill to play next, or the first drill of
     /// `categoryId`.
     int InitialDrillIndex(int categoryId) const;
-    void SetDescription(int drillIndex);
+    void ShowDrill(int drillIndex);
 
     Ref<SelectTeamScrollRect> scrollRect;
     Ref<Object> descriptionWindow;

@@ -21,13 +21,13 @@ void SelectTeamScrollCell::UpdateContent(int newIndex, const ScrollViewCellData&
     logo->GetObject().SetActive(cellData.sprite.IsSet());
     logo->SetSprite(cellData.sprite);
     levelPicture->GetObject().SetActive(!cellData.sprite.IsSet());
-    if (!cellData.sprite.IsSet()) levelPicture->ShowLevel(cellData.levelTemplate);
+    if (!cellData.sprite.IsSet()) levelPicture->ShowLevel(cellData.levelTemplateName);
 }
 
 void SelectTeamScrollCell::UpdatePosition(float position, float stripWidth) {
     constexpr float kMiddleScale = 1.18f, kEndScale = 0.8f;
     const float distanceFromMiddle = Clamp01(std::abs(position - 0.5f) * 2);
-    GetObject().GetRect()->SetPosition({(Clamp01(position) - 0.5f) * stripWidth, 0});
+    GetObject().GetLayoutRect()->SetPosition({(Clamp01(position) - 0.5f) * stripWidth, 0});
     GetObject().SetLocalScale({Vec2(Lerp(kMiddleScale, kEndScale, distanceFromMiddle)), 1});
     group->alpha = 1 - distanceFromMiddle * distanceFromMiddle * distanceFromMiddle;
 }

@@ -12,8 +12,8 @@ struct ScrollViewCellData {
     int id = 0;  ///< team or drill id
     ScrollCellState state = ScrollCellState::Open;
     std::string title = {};
-    Asset<Picture> sprite = {};      ///< badge, for teams
-    std::string levelTemplate = {};  ///< level template to show from above, for drills
+    Asset<Picture> sprite = {};          ///< badge, for teams
+    std::string levelTemplateName = {};  ///< level template to show from above, for drills
 };
 
 /// A cell of a SelectTeamScrollRect. Cells are smaller and more transparent towards the ends of the strip.

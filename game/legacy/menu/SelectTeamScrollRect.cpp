@@ -52,7 +52,7 @@ void SelectTeamScrollRect::LayOutCells() {
 void SelectTeamScrollRect::LayOutLines() {
     const auto stretchLine = [this](Object& line, int first, int last) {
         line.SetActive(last > first);
-        LayoutRect& rect = *line.GetRect();
+        LayoutRect& rect = *line.GetLayoutRect();
         rect.SetPosition({(float(first) - scrollPosition) * cellWidth, rect.Position().y});
         rect.SetSize({float(last - first) * cellWidth, rect.Size().y});
     };

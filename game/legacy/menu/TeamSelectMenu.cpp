@@ -13,7 +13,7 @@ constexpr float kScrollDuration = 0.25f;
 
 void TeamSelectMenu::Describe(Type<TeamSelectMenu>& type) {
     type.Field("background", &TeamSelectMenu::bg);
-    type.Fields<&TeamSelectMenu::badge>();
+    type.Fields<&TeamSelectMenu::logoGroup>();
     type.Field("logo", &TeamSelectMenu::teamLogo);
     type.Field("ratings", &TeamSelectMenu::stats);
     type.Fields<&TeamSelectMenu::nameStrip>();
@@ -83,7 +83,7 @@ void TeamSelectMenu::SetIsActive(bool active) {
     constexpr float kActiveAlpha = 1, kInactiveAlpha = 0.65f, kInactiveBadgeAlpha = 0.5f;
     isActive = active;
     bg->color.a = active ? kActiveAlpha : kInactiveAlpha;
-    badge->alpha = active ? 1 : kInactiveBadgeAlpha;
+    logoGroup->alpha = active ? 1 : kInactiveBadgeAlpha;
     nameStrip->GetObject().Get<TouchCatcher>()->receivesPointerEvents = active;
     for (Object* mark : activeOnlyObjects) mark->SetActive(active);
 }

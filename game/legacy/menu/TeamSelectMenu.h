@@ -39,7 +39,7 @@ private:
     void ScrollBy(int offset);
 
     Ref<Panel> bg;
-    Ref<Group> badge;
+    Ref<Group> logoGroup;
     Ref<Image> teamLogo;
     Ref<TeamStatsUI> stats;
     Ref<SnapScroll> nameStrip;

@@ -90,7 +90,7 @@ private:
         }
         for (size_t i = 0; i < boardSlots.size(); ++i) {
             const float share = (float(i) + 0.5f) / float(boardSlots.size());
-            LayoutRect& rect = *boardSlots[i]->GetRect();
+            LayoutRect& rect = *boardSlots[i]->GetLayoutRect();
             rect.SetAnchors({share, rect.AnchorMin().y}, {share, rect.AnchorMax().y});
         }
     }

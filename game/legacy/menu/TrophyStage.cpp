@@ -18,7 +18,7 @@ void TrophyStage::SetTrophyWon(size_t index, bool isWon) {
     constexpr Color kDark = Color::FromHex(0x0a1020);
     trophy.model->ForEach<Model>([&](Model& part) {
         part.tint = kDark;
-        for (Material& material : part.materials) material.shine = 0, material.glow = kDark;
+        for (Material& material : part.materials) material.specularStrength = 0, material.glow = kDark;
     });
 }
 
@@ -33,13 +33,13 @@ void TrophyStage::Update() {
 void TrophyStage::RenderTo(Image& image) {
     camera->SetEnabled(image.IsActive());
     if (!image.IsActive()) return;
-    const Vec2 size = image.GetObject().GetRect()->Size();
+    const Vec2 size = image.GetObject().GetLayoutRect()->Size();
     const Vec2 pixels = glm::max(glm::round(size * image.GetObject().GetInParents<Canvas>()->ScaleFactor()), Vec2(1));
     auto& texture = *camera->GetObject().Get<RenderTexture>();
     texture.width = int(pixels.x);
     texture.height = int(pixels.y);
     LayOutTrophies(size);
-    image.SetCustomSprite(texture.GetTexture());
+    image.SetSpriteOverride(texture.GetTexture());
 }
 
 void TrophyStage::LayOutTrophies(Vec2 viewSize) {

@@ -79,7 +79,7 @@ void PlayerMovement::Update() {
 
     const Vec3 toTarget = moveTarget - Flat(body.Position());
     const float distance = glm::length(toTarget);
-    if (CheckArrival(distance)) {
+    if (DetectArrival(distance)) {
         if (!chasesBall) return FinishMovement();
         if (!ball->CanBeFocused()) return parent->SetAnimationSpeed(0);  // the ball will land here
     }
@@ -139,7 +139,7 @@ Vec3 PlayerMovement::ClampToField(Vec3 position) const {
 
 /// Whether the footballer has reached or overshot his target. Called every frame with his current distance to the
 /// target.
-bool PlayerMovement::CheckArrival(float distance) {
+bool PlayerMovement::DetectArrival(float distance) {
     constexpr float kPassingDistance = 5, kArrivalDistance = 0.63f;
     const bool isMovingAway = distance > lastDistance;
     hasApproachedTarget |= distance < lastDistance;

@@ -61,7 +61,7 @@ private:
     Vec3 Turn(Vec3 desiredDirection);
     Vec3 Strafe(Vec3 direction);
     Vec3 ClampToField(Vec3 position) const;
-    bool CheckArrival(float distance);
+    bool DetectArrival(float distance);
     void FinishMovement();
 
     IMovementParent* parent = nullptr;

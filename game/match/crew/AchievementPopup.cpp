@@ -46,13 +46,13 @@ public:
         if (queue.empty() || (isStarting && (IsResultUnread() || IsCoveringPlay()))) return;
         if (isStarting) SetVisible(true);
         timer += GetWorld().clock.RealDeltaTime() * kAnimSpeed;
-        const float height = panel->GetRect()->Size().y;
+        const float height = panel->GetLayoutRect()->Size().y;
         const bool isOnPitch = GameBase::Instance();
         const float targetY = -TopStrip::Height(GetWorld()) - kGap;
         shownY = isStarting ? targetY : Lerp(shownY, targetY, Clamp01(kFollowRate * GetWorld().clock.RealDeltaTime()));
         panel->Get<Graphic>()->receivesPointerEvents = isOnPitch;  // in menus, there are buttons below the banner
         const float slide = timer < kDisplayTime ? Ease(2 * timer) : 1 - Ease(2 * (timer - kDisplayTime));
-        panel->GetRect()->SetPosition({panel->GetRect()->Position().x, Lerp(height, shownY, slide)});
+        panel->GetLayoutRect()->SetPosition({panel->GetLayoutRect()->Position().x, Lerp(height, shownY, slide)});
         if (timer >= kDisplayTime + kSlideOutTime) RemoveAndCheckNext();
     }
 

@@ -81,7 +81,7 @@ void BaseCrowd::Update() {
     const GameBase* game = GameBase::Instance();
     const bool isAudible = scenery && !(game && game->IsLoading());
     volume = MoveTowards(volume, isAudible ? 1 : 0, kFadeRate * deltaTime);
-    const float target = scenery && DeltaTime() > 0 ? std::max(scenery->CrowdExcitement(), 0.0f) : 0;
+    const float target = scenery && DeltaTime() > 0 ? std::max(scenery->MaxCrowdMood(), 0.0f) : 0;
     excitement = MoveTowards(excitement, target, (target > excitement ? kRiseRate : kFallRate) * deltaTime);
     for (const SoundLayer& layer : soundLayers) {
         SoundSource& source = *layer.source;

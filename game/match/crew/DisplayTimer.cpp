@@ -5,17 +5,17 @@
 namespace Corvane::KeldarFootball {
 
 void DisplayTimer::Begin(const World& world) {
-    if (std::exchange(isVisible, true)) return;
+    if (std::exchange(isRunning, true)) return;
     startTime = world.clock.Time();
     realStartTime = world.clock.RealTime();
-    DisplayRecord::Appeared.Raise(displayName);
+    DisplayRecord::Appeared.Raise(elementName);
 }
 
 void DisplayTimer::End(const World& world, bool wasDismissedByPlayer, std::string details) {
-    if (!isVisible) return;
-    const double seconds = SecondsVisible(world);
-    isVisible = false;
-    DisplayRecord::Disappeared.Raise({.name = displayName,
+    if (!isRunning) return;
+    const double seconds = ElapsedSeconds(world);
+    isRunning = false;
+    DisplayRecord::Disappeared.Raise({.name = elementName,
                                       .startTime = startTime,
                                       .duration = seconds,
                                       .wasDismissedByPlayer = wasDismissedByPlayer,

@@ -12,7 +12,7 @@ const ComponentRegistration<FieldCanvas> kFieldCanvas;
 
 void FieldCanvas::Describe(Type<FieldCanvas>& type) {
     type.Base<GameWindow>();
-    type.Fields<&FieldCanvas::leftCrest, &FieldCanvas::rightCrest, &FieldCanvas::leftGoals, &FieldCanvas::rightGoals,
+    type.Fields<&FieldCanvas::leftLogo, &FieldCanvas::rightLogo, &FieldCanvas::leftGoals, &FieldCanvas::rightGoals,
                 &FieldCanvas::group>();
 }
 
@@ -27,14 +27,14 @@ void FieldCanvas::OnPlayersPlaced(GameState state) {
 
 bool FieldCanvas::IsShowing() {
     constexpr double kReadingTime = 1.5;
-    return !displayTimer.IsReadingTimeOver(GetWorld(), kReadingTime);
+    return !displayTimer.IsMinDisplayTimeOver(GetWorld(), kReadingTime);
 }
 
 void FieldCanvas::ShowDefault() {
     StopRoutine(fadeRoutine);
     const Team &leftTeam = match->TeamA(), &rightTeam = match->TeamB();
-    leftCrest->SetSprite(TeamDisplay::BadgeOf(*leftTeam.teamDefinition));
-    rightCrest->SetSprite(TeamDisplay::BadgeOf(*rightTeam.teamDefinition));
+    leftLogo->SetSprite(TeamDisplay::BadgeOf(*leftTeam.teamDefinition));
+    rightLogo->SetSprite(TeamDisplay::BadgeOf(*rightTeam.teamDefinition));
     leftGoals->SetContent(std::to_string(match->score.goals.GoalsOf(leftTeam.teamSide)));
     rightGoals->SetContent(std::to_string(match->score.goals.GoalsOf(rightTeam.teamSide)));
     group->alpha = 1;
@@ -43,7 +43,7 @@ void FieldCanvas::ShowDefault() {
 }
 
 void FieldCanvas::HideAlphaOut() {
-    if (!displayTimer.IsVisible() || fadeRoutine) return;
+    if (!displayTimer.IsRunning() || fadeRoutine) return;
     fadeRoutine = StartRoutine(AlphaOut());
 }
 

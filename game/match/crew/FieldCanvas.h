@@ -24,7 +24,7 @@ private:
     Routine AlphaOut();
     void HideAndStopTimer(bool wasDismissedByPlayer);
 
-    Ref<Image> leftCrest, rightCrest;
+    Ref<Image> leftLogo, rightLogo;
     Ref<Text> leftGoals, rightGoals;
     Ref<Group> group;
 

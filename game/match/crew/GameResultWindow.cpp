@@ -52,7 +52,7 @@ void GameResultWindow::Describe(Type<GameResultWindow>& type) {
     type.Field("icon", &GameResultWindow::windowIcon);
     type.Field("score", &GameResultWindow::scoreValue);
     type.Field("earlierScore", &GameResultWindow::penaltyScoreValue);
-    type.Fields<&GameResultWindow::consequenceText>();
+    type.Fields<&GameResultWindow::nextStepText>();
     type.Field("home", &GameResultWindow::homeTeam);
     type.Field("away", &GameResultWindow::awayTeam);
     type.Field("rows", &GameResultWindow::newStats);
@@ -84,17 +84,17 @@ void GameResultWindow::SetScore(Score mainScore, const std::optional<Score>& sec
         penaltyScoreValue->SetContent(Format(kOriginalScoreFormat, secondaryScore->home, secondaryScore->away));
 }
 
-void GameResultWindow::SetConsequenceText(const std::string& text) {
-    consequenceText->GetObject().SetActive(!text.empty());
-    consequenceText->SetContent(text);
+void GameResultWindow::SetNextStepText(const std::string& text) {
+    nextStepText->GetObject().SetActive(!text.empty());
+    nextStepText->SetContent(text);
 }
 
 void GameResultWindow::SetValues() {
-    const TeamMatchStats home = match->Stats().CreateSummary(TeamSide::Home),
-                         away = match->Stats().CreateSummary(TeamSide::Away);
-    constexpr int TeamMatchStats::*kRows[] = {&TeamMatchStats::shots,           &TeamMatchStats::shotsOnTarget,
-                                              &TeamMatchStats::completedPasses, &TeamMatchStats::corners,
-                                              &TeamMatchStats::throwIns,        &TeamMatchStats::possession};
+    const TeamStatsSummary home = match->Stats().CreateSummary(TeamSide::Home),
+                           away = match->Stats().CreateSummary(TeamSide::Away);
+    constexpr int TeamStatsSummary::*kRows[] = {&TeamStatsSummary::shots,           &TeamStatsSummary::shotsOnTarget,
+                                                &TeamStatsSummary::completedPasses, &TeamStatsSummary::corners,
+                                                &TeamStatsSummary::throwIns,        &TeamStatsSummary::possession};
     for (size_t i = 0; i < std::min(newStats.size(), std::size(kRows)); ++i) {
         newStats[i]->UpdateUI(home.*kRows[i], away.*kRows[i]);
     }
@@ -103,7 +103,7 @@ void GameResultWindow::SetValues() {
 // ---- Opening and closing ----
 
 void GameResultWindow::Open(std::string_view animationTrigger, std::string newRecordDetails) {
-    details = std::move(newRecordDetails);
+    recordDetails = std::move(newRecordDetails);
     continueButton->SetActive(!isPauseWindow);
     pauseButtons->SetActive(isPauseWindow);
     Show();
@@ -126,19 +126,19 @@ void GameResultWindow::Update() {
 
 bool GameResultWindow::IsShowing() {
     constexpr double kReadingTime = 3;
-    return !displayTimer.IsReadingTimeOver(GetWorld(), kReadingTime);
+    return !displayTimer.IsMinDisplayTimeOver(GetWorld(), kReadingTime);
 }
 
 void GameResultWindow::ContinueClicked() {
-    if (isPauseWindow || !displayTimer.IsVisible() || std::exchange(isContinueClicked, true)) return;
+    if (isPauseWindow || !displayTimer.IsRunning() || std::exchange(isContinueClicked, true)) return;
     AudioManager::PlayClickSound();
     animator->SetTrigger(careerResult->GetObject().IsLocallyActive() ? "hideCareer" : "hide");
 }
 
 void GameResultWindow::HideEvent() {
-    if (isPauseWindow || !displayTimer.IsVisible()) return;
+    if (isPauseWindow || !displayTimer.IsRunning()) return;
     Hide();
-    displayTimer.End(GetWorld(), true, details);
+    displayTimer.End(GetWorld(), true, recordDetails);
     match->EndBreak();
 }
 
@@ -163,7 +163,7 @@ bool GameResultWindow::ShowBreakWindow(const PeriodSummary& summary) {
     continueLabel->SetContent(Loc::Get(ContinueKeyOf(summary)));
     SetScore(summary.score, summary.secondaryScore,
              summary.kind == PeriodSummary::Kind::Shootout ? Loc::Get("score_penalties") : "");
-    SetConsequenceText(summary.consequenceText);
+    SetNextStepText(summary.nextStepText);
     SetValues();
     careerResult->GetObject().SetActive(summary.coins.has_value());
     confetti->SetActive(summary.outcome == MatchOutcome::Won);
@@ -184,21 +184,21 @@ bool GameResultWindow::OnPauseChanged(bool isPaused) {
         const MatchScore& score = match->score;
         const bool showsAggregate = score.firstLegScore && !match->isPenaltyShootout;
         SetScore(score.goals, showsAggregate ? std::optional(score.Aggregate()) : std::nullopt);
-        SetConsequenceText("");
+        SetNextStepText("");
         SetValues();
         careerResult->GetObject().SetActive(false);
         confetti->SetActive(false);
         SetCountUpProgress(1);
         Open("showInstant", Format("kind=pause home={0} away={1}", match->score.goals.home, match->score.goals.away));
-    } else if (isPauseWindow && displayTimer.IsVisible()) {
+    } else if (isPauseWindow && displayTimer.IsRunning()) {
         Hide();
-        displayTimer.End(GetWorld(), true, details);
+        displayTimer.End(GetWorld(), true, recordDetails);
     }
     return isPaused;
 }
 
 void GameResultWindow::OnMatchExited() {
-    if (displayTimer.IsVisible()) displayTimer.End(GetWorld(), true, details);
+    if (displayTimer.IsRunning()) displayTimer.End(GetWorld(), true, recordDetails);
     Hide();
 }
 

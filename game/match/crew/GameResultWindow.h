@@ -33,15 +33,15 @@ public:
 private:
     void SetTitle(std::string_view titleKey, std::string_view iconName);
     void SetScore(Score mainScore, const std::optional<Score>& secondaryScore, std::string_view suffix = {});
-    void SetConsequenceText(const std::string& text);
+    void SetNextStepText(const std::string& text);
     void SetValues();
     void SetCountUpProgress(float progress);
     void Open(std::string_view animationTrigger, std::string newRecordDetails);
 
     Ref<Animator> animator;
     Ref<Text> header, scoreValue, penaltyScoreValue;
-    Ref<Text> consequenceText;  ///< what the result means for the competition
-    Ref<Text> continueLabel;    ///< after a draw, names the next phase, such as extra time
+    Ref<Text> nextStepText;   ///< what the result means for the competition
+    Ref<Text> continueLabel;  ///< after a draw, names the next phase, such as extra time
     Ref<Image> windowIcon;
     Ref<UI::Team> homeTeam, awayTeam;
     std::vector<Ref<GameResultWindowRow>> newStats;  ///< shots, on target, passes, corners, throw-ins, possession
@@ -53,7 +53,7 @@ private:
     bool isPauseWindow = false, isContinueClicked = false;
     float countUpProgress = 1;
     DisplayTimer displayTimer{"result"};
-    std::string details;  // for DisplayRecord::details
+    std::string recordDetails;  // for DisplayRecord::details
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -21,7 +21,7 @@ void GoalScorer::Describe(Type<GoalScorer>& type) {
     type.Field("canvas", &GoalScorer::mainCanvas);
     type.Field("plate", &GoalScorer::bgCanvas);
     type.Field("name", &GoalScorer::scorerName);
-    type.Fields<&GoalScorer::crest>();
+    type.Fields<&GoalScorer::logoGroup>();
     type.Field("logo", &GoalScorer::teamLogo);
     type.Field("line", &GoalScorer::goalsBg);
     type.Field("lineText", &GoalScorer::goalsText);
@@ -71,7 +71,7 @@ void GoalScorer::Update() {
 
 void GoalScorer::UpdateAnimation() {
     const auto progressFrom = [this](float start) { return Clamp01(timer - start); };
-    crest->alpha = progressFrom(0);
+    logoGroup->alpha = progressFrom(0);
     bgCanvas->GetObject().SetLocalScale({progressFrom(kPanelStart), 1, 1});
     scorerName->color.a = progressFrom(kNameStart);
     goalsBg->SetLocalScale({1, isGoalsTextVisible ? progressFrom(kLineStart) : 0, 1});

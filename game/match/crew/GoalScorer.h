@@ -25,7 +25,7 @@ private:
     Ref<Canvas> mainCanvas, bgCanvas;
     Ref<Text> scorerName, goalsText;
     Ref<Image> teamLogo;
-    Ref<Group> crest;  ///< the logo and its background
+    Ref<Group> logoGroup;  ///< the logo and its background
     Ref<Object> goalsBg;
     Ref<Object> gradientParent;  ///< rotates the light around the crest
     Ref<Graphic> gradient;

@@ -102,7 +102,7 @@ void GoalScorerCopa::ShowGoalBanner(const GoalReport& goal) {
 }
 
 bool GoalScorerCopa::OnPauseChanged(bool isPaused) {
-    if (displayTimer.IsVisible()) mainCanvas->SetEnabled(!isPaused);
+    if (displayTimer.IsRunning()) mainCanvas->SetEnabled(!isPaused);
     return false;
 }
 

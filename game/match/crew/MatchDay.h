@@ -33,9 +33,9 @@ private:
     Ref<UI::Team> team;
     Ref<Graphic> stripe;
     Ref<TeamStatsUI> stats;
-    std::vector<Ref<Graphic>> formationDresses;  ///< one per position, goalkeeper first
-    std::vector<Ref<Text>> formationNumber;
-    std::vector<Ref<Text>> formationName;  ///< may have fewer entries than the lists above
+    std::vector<Ref<Graphic>> formationShirts;  ///< one per position, goalkeeper first
+    std::vector<Ref<Text>> formationShirtNumbers;
+    std::vector<Ref<Text>> formationPlayerNames;  ///< may have fewer entries than the lists above
     Ref<Object> players;
     std::string playerPrefab;
     Color goalkeeperColor = Color::FromHex(0xd0ff00);

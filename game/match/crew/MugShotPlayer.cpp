@@ -43,7 +43,7 @@ Routine MugShotPlayer::RenderPortrait(Ref<Image> portrait) {
         co_await Until([this] { return GetWorld().GetService<MeshBuildQueue>().AreMeshesComplete(*model); });
         if (!portrait) co_return;
         const auto picture = Renderer::Current()->RenderToTexture(*camera, width, height);
-        portrait->SetCustomSprite(picture);
+        portrait->SetSpriteOverride(picture);
         portrait->SetEnabled(true);
         model->SetActive(false);
         // Some phones discard GPU memory. Wait until the portrait's texture is lost, and then render it again.

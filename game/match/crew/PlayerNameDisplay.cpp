@@ -109,7 +109,7 @@ void PlayerNameDisplay::ShowName(LabelState& state, const BallOwner* player, Tex
 }
 
 Vec2 PlayerNameDisplay::WorldToScreen(Vec3 position) const {
-    const Area screen = GetObject().GetRect()->LocalArea();
+    const Rect screen = GetObject().GetLayoutRect()->LocalRect();
     return screen.min + Vec2(camera->WorldToViewport(position)) * screen.size;
 }
 

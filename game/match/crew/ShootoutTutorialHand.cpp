@@ -9,18 +9,18 @@ const ComponentRegistration<ShootoutTutorialHand> kDrillHand;
 }
 
 void ShootoutTutorialHand::Show(const HandGesture& gesture) {
-    HideGestureHand();
+    HideGestureHint();
     hand->Setup(gesture);
     displayTimer.Begin(GetWorld());
 }
 
-bool ShootoutTutorialHand::ShowGestureHand(bool isSwipe, Vec3 from, Vec3 to) {
+bool ShootoutTutorialHand::ShowGestureHint(bool isSwipe, Vec3 from, Vec3 to) {
     Show({.state = isSwipe ? HandState::Swipe : HandState::Tap, .from = from, .to = to});
     return true;
 }
 
-void ShootoutTutorialHand::HideGestureHand() {
-    if (!displayTimer.IsVisible()) return;
+void ShootoutTutorialHand::HideGestureHint() {
+    if (!displayTimer.IsRunning()) return;
     displayTimer.End(GetWorld(), DisplayTimer::WasInputPressedThisFrame(GetWorld()),
                      Format("gesture={0}", EnumName(hand->State())));
     hand->DisableHand();

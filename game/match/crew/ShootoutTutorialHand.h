@@ -13,8 +13,8 @@ public:
 
     void Show(const HandGesture& gesture);
 
-    bool ShowGestureHand(bool isSwipe, Vec3 from, Vec3 to) override;
-    void HideGestureHand() override;
+    bool ShowGestureHint(bool isSwipe, Vec3 from, Vec3 to) override;
+    void HideGestureHint() override;
     bool OnPauseChanged(bool isPaused) override;
 
 private:

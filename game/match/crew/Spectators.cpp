@@ -99,7 +99,7 @@ void Spectators::OnGoalCelebrationStarted(SoccerPlayer& scorer, bool isOwnGoal) 
     const Team& team = *scorer.ParentTeam();
     if (isOwnGoal) return;
     const Kit& kit = KitOf(*match, team.teamSide);
-    confetti->tints = {kit.shirt, kit.secondaryColor};
+    confetti->randomTints = {kit.shirt, kit.secondaryColor};
     confetti->GetObject().SetPosition(ScorerCelebrationSpot(scorer) + kUp * kHeight);
     confetti->Play();
     confetti->Prewarm(kPrewarmTime);

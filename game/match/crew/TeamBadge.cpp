@@ -33,13 +33,13 @@ void Team::SetLogo2(const Asset<Picture>& sprite) {
 }
 
 void Team::SetBgSize(float width) {
-    if (bgRect) bgRect->GetRect()->SetSize({width, bgRect->GetRect()->Size().y});
+    if (bgRect) bgRect->GetLayoutRect()->SetSize({width, bgRect->GetLayoutRect()->Size().y});
 }
 
 float Team::CalculateWidth() const {
     constexpr float kDefaultWidth = 305, kGap = 45, kMargin = 70;
     if (!logo || !teamName) return kDefaultWidth;
-    return logo->GetObject().GetRect()->Size().x + kGap + teamName->PreferredWidth() + kMargin;
+    return logo->GetObject().GetLayoutRect()->Size().x + kGap + teamName->PreferredWidth() + kMargin;
 }
 
 }  // namespace Corvane::KeldarFootball::UI

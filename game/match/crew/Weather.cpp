@@ -52,7 +52,7 @@ void Weather::SpawnPrecipitation() {
 
 void Weather::SetNightLights(bool active) {
     auto* shadows = GetWorld().FindFirst<GroundShadows>();
-    if (shadows && definition) shadows->haloOpacity = active && definition->stadiumLights ? kHaloAlpha : 0;
+    if (shadows && definition) shadows->lampHaloOpacity = active && definition->stadiumLights ? kHaloAlpha : 0;
 }
 
 void Weather::OnDestroy() {
@@ -92,7 +92,7 @@ void Precipitation::LateUpdate() {
     auto* particles = GetObject().Get<Emitter>();
     if (!particles) return;
     if (isCut) particles->Prewarm(particles->lifetime.y);
-    particles->WrapParticles();
+    particles->WrapParticlesInsideBox();
 }
 
 }  // namespace Corvane::KeldarFootball

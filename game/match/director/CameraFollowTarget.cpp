@@ -96,7 +96,7 @@ void CameraFollowTarget::SetupCamera() {
             if (mode.ballFocus) target = nullptr;
             break;
         case CameraFollowType::Animated:
-            MoveToPathPosition();
+            ApplyPathPosition();
             break;
         case CameraFollowType::Relative:
             SetPositionAndRotation(kZero, 0);
@@ -145,7 +145,7 @@ void CameraFollowTarget::UpdatePosition(bool instant) {
         case CameraFollowType::Moving:
             return FollowTarget(instant);
         case CameraFollowType::Animated:
-            if (!instant) FollowPath();
+            if (!instant) AdvanceAlongPath();
             return;
         case CameraFollowType::Relative:
             return;
@@ -164,12 +164,13 @@ void CameraFollowTarget::FollowTarget(bool instant) {
     if (!point || selectedModeIndex == Core::CameraModeDefaultFOV) return;
     Vec3 position = GetObject().Position();
     if (instant) {
-        currentShift = 0;
+        currentCameraShift = 0;
         position = CameraPositionFor(*point);
         smoothVelocity = kZero;
     } else {
         constexpr float kShiftTime = 0.5f;
-        currentShift += (AttackShift() + LongBallShift() - currentShift) * std::min(DeltaTime() / kShiftTime, 1.0f);
+        currentCameraShift += (CameraShiftForAttack() + CameraShiftForLongBall() - currentCameraShift) *
+                              std::min(DeltaTime() / kShiftTime, 1.0f);
         const Vec3 offset = CameraPositionFor(*point) - position;
         const float maxDistance = smoothMaxSpeed * smoothTime;
         SpringFollower follower{position, smoothVelocity, true};
@@ -213,7 +214,7 @@ Vec3 CameraFollowTarget::CameraPositionFor(Vec3 point) const {
     const CameraMode& mode = CurrentMode();
     const BallController* ball = BallController::Instance();
     Vec3 position = Flat(point) + mode.distanceOffset;
-    position.x += currentShift;
+    position.x += currentCameraShift;
     if (mode.useClamp) {
         position.x = std::clamp(position.x, mode.clampMin.x, mode.clampMax.x);
         position.z = std::clamp(position.z, mode.clampMin.z, mode.clampMax.z - ExtraCameraDistance(point));
@@ -237,7 +238,7 @@ float CameraFollowTarget::ExtraCameraDistance(Vec3 point) const {
 }
 
 /// How far the camera shifts along x towards the goal that is being attacked. Always 0 outside matches.
-float CameraFollowTarget::AttackShift() const {
+float CameraFollowTarget::CameraShiftForAttack() const {
     const BallController* ball = BallController::Instance();
     if (!CurrentMode().useTilt || !ball || !MatchRules::Instance()) return 0;
     const BallOwner* attacker = ball->HasOwner() ? ball->Owner() : ball->PreviousOwner();
@@ -247,7 +248,7 @@ float CameraFollowTarget::AttackShift() const {
 
 /// How far the camera shifts along x towards the landing point of a long ball, so that the player sees the receiver
 /// early. Always 0 for shots and outside matches.
-float CameraFollowTarget::LongBallShift() const {
+float CameraFollowTarget::CameraShiftForLongBall() const {
     constexpr float kMinDistance = 30, kShiftShare = 0.5f, kMaxShift = 25;
     const BallController* ball = BallController::Instance();
     const Stadium* stadium = Stadium::Instance();
@@ -258,16 +259,16 @@ float CameraFollowTarget::LongBallShift() const {
     return std::copysign(std::clamp((std::abs(distance) - kMinDistance) * kShiftShare, 0.0f, kMaxShift), distance);
 }
 
-void CameraFollowTarget::FollowPath() {
+void CameraFollowTarget::AdvanceAlongPath() {
     if (isPathOver) return;
     pathTime += DeltaTime();
-    MoveToPathPosition();
+    ApplyPathPosition();
     const auto& path = CurrentMode().path;
     isPathOver = path.empty() || pathTime >= path.back().time;
     if (isPathOver) AnimationFinished.Raise(selectedModeIndex);
 }
 
-void CameraFollowTarget::MoveToPathPosition() {
+void CameraFollowTarget::ApplyPathPosition() {
     const auto& path = CurrentMode().path;
     if (path.empty()) return;
     GetObject().SetPositionAndRotation(Interpolate(path, pathTime, &PathKeyframe::position),

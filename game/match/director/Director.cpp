@@ -28,7 +28,7 @@ void Director::Update() {
     if (isPlaying) UpdateAI();
     interruptionRoutines.ResumeDueRoutines();
     if (!isPlaying) return;
-    gameShouldFinish = clock->ShouldFinish() && lastAttack.UpdateAndCheckOver(DeltaTime());
+    gameShouldFinish = clock->ShouldFinish() && lastAttack.UpdateAndCheckIfOver(DeltaTime());
     gameShouldFinish ? StartInterruption(EndPeriod(), Phase::Finishing) : UpdateCamera();
 }
 
@@ -82,7 +82,7 @@ bool Director::BallIsLocked() const { return WasGoalJustScored() || HasTransitio
 // ---- Before the first kick-off ----
 
 void Director::OnPreviewTapped() {
-    if (lineUps.OnTapped()) MatchPreviewFinished(true);
+    if (preMatchSequence.OnTapped()) MatchPreviewFinished(true);
 }
 
 void Director::MatchPreviewFinished(bool wasSkipped) {
@@ -102,14 +102,14 @@ void Director::MatchPreviewResetPlayers() {
 }
 
 void Director::PrepareKickOff() {
-    lineUps.End();
+    preMatchSequence.End();
     kickOff.PlacePlayers();
 }
 
 void Director::OnCameraAnimationFinished(int mode) {
     if (mode == Core::CameraModeMatchKickoff) {
         if (gameState == GameState::Kickoff) StartInterruption(kickOff.ContinueAfterCameraFlight());
-    } else if (!lineUps.AreShown()) {
+    } else if (!preMatchSequence.AreLineUpsShown()) {
         MatchPreviewFinished(false);
     }
 }

@@ -6,8 +6,8 @@
 #include "game/match/director/interruptions/CornerKick.h"
 #include "game/match/director/interruptions/GoalkeeperKick.h"
 #include "game/match/director/interruptions/KickOff.h"
-#include "game/match/director/interruptions/LineUps.h"
 #include "game/match/director/interruptions/PeriodEnd.h"
+#include "game/match/director/interruptions/PreMatchSequence.h"
 #include "game/match/director/interruptions/Shootout.h"
 #include "game/match/director/interruptions/ThrowIn.h"
 
@@ -93,7 +93,7 @@ private:
     Routine RunBreak(bool hasCloseUp);
     void NextHalf();
 
-    LineUps lineUps{*this};
+    PreMatchSequence preMatchSequence{*this};
     KickOff kickOff{*this};
     ThrowIn throwIn{*this};
     CornerKick cornerKick{*this};
@@ -109,11 +109,11 @@ private:
     Routine SetUp();
     /// Determines which match to play, from GameInfo and the game mode. Returns false if the match or one of its teams
     /// doesn't exist.
-    bool ReadMatchPlan();
+    bool ReadMatchConfig();
     Routine StartStadium();
     void PrepareUi();
     Routine CreateTeams();
-    bool HasEntrySequence() const { return !IsPratciseShootout() && !plan.isPractice; }
+    bool HasEntrySequence() const { return !IsPratciseShootout() && !config.isPractice; }
     void BeginMatch();
 
     /// The templates for field players, goalkeepers, and the dummies that replace goalkeepers in matches without them.

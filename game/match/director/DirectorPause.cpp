@@ -72,13 +72,13 @@ void Director::PauseTimeUi() {
 /// Pauses the match when the app goes into the background. Does nothing during a replay, because the match would
 /// otherwise continue behind the pause window when the replay ends.
 void Director::OnAppSuspended() {
-    if (!IsLoading() && !GetWorld().IsFrozen()) SetIsPaused(true);
+    if (!IsLoading() && !GetWorld().IsFrozen()) SetPaused(true);
 }
 /// Called when the app returns to the foreground. Opens the pause window if the match was paused without it. If the
 /// window can't be opened, for example during the line-ups, resumes the match.
 void Director::OnAppResumed() {
     if (!IsPaused() || isPauseWindowOpen || GetWorld().IsFrozen()) return;
-    CanPause() ? ShowPauseUi() : SetIsPaused(false);
+    CanPause() ? ShowPauseUi() : SetPaused(false);
 }
 
 // ---- Leaving the match ----

@@ -35,7 +35,7 @@ const ComponentRegistration<Director> kDirector;
 int SanitizeMatchLength(int length) { return std::max(std::min(length, 5) - 1, 0); }
 
 /// Uses the ball design selected for the player's career club, if that club takes part in the match.
-void ApplyOwnBall(const MatchPlan& config) {
+void ApplyOwnBall(const MatchConfig& config) {
     const RealCareerClub& career = RealCareerClub::Instance();
     if (!career.IsCurrentClub(config.homeTeamId) && !career.IsCurrentClub(config.awayTeamId)) return;
     BallAppearance* appearance = BallController::Instance()->GetObject().GetInChildren<BallAppearance>();
@@ -46,7 +46,7 @@ void ApplyOwnBall(const MatchPlan& config) {
 /// the footballers clearly.
 int ChooseWeather(Random& random) {
     const int randomWeather = random.Range(1, Core::CustomizationWeathers);
-    const bool isBeginner = AchievementProgress::Instance().CurrentCount(Core::AchievementGeneralMatchPlayId) == 0;
+    const bool isBeginner = AchievementProgress::Instance().CurrentProgress(Core::AchievementGeneralMatchPlayId) == 0;
     return isBeginner ? int(WeatherType::SunnyDay) : randomWeather;
 }
 
@@ -54,7 +54,7 @@ int ChooseWeather(Random& random) {
 /// shoot-out, also adds random values for the preceding 120 minutes.
 void GenerateStats(const MatchStage& match) {
     for (const TeamSide side : {TeamSide::Home, TeamSide::Away})
-        match.Stats().Stats(side).shots = match.Plan().startScore.GoalsOf(side);
+        match.Stats().Stats(side).shots = match.Config().startScore.GoalsOf(side);
     if (!match.IsPratciseShootout()) return;
     Random& random = match.GetWorld().random;
     const float possession = random.Range(4.0f, 6.0f);
@@ -100,7 +100,7 @@ void Director::OnStart() {
         event->Subscribe(this, [this] { interruptionRoutines.ResumeDueRoutines(); });
     }
     // Disable the warning about long waits, because players may take as long as they like.
-    interruptionRoutines.longWaitThreshold = std::numeric_limits<double>::infinity();
+    interruptionRoutines.longWaitWarningSeconds = std::numeric_limits<double>::infinity();
     StartRoutine(SetUp());
 }
 
@@ -114,7 +114,7 @@ Routine Director::SetUp() {
     GetWorld().GetService<Input>().allowsMultiTouch = true;
     GameInfo::Instance().coinsToAdd = 0;
     gameState = GameState::MatchPreview;
-    if (!ReadMatchPlan()) {
+    if (!ReadMatchConfig()) {
         QuitClicked(false);
         co_return;
     }
@@ -126,10 +126,10 @@ Routine Director::SetUp() {
         co_return;
     }
     PrepareUi();
-    ApplyOwnBall(plan);
+    ApplyOwnBall(config);
     co_await CreateTeams();
     co_await GetWorld().YieldToNextFrame();
-    lineUps.PlaceTrophy();
+    preMatchSequence.PlaceTrophy();
     MatchCrew::ForEach([this](MatchCrew& crew) { crew.SetUp(*this); });
     RotateStadium();
     co_await WaitUntilSceneRendered();  // because the entry sequence starts with the match
@@ -143,28 +143,28 @@ Routine Director::SetUp() {
 }
 
 Routine Director::StartStadium() {
-    const StadiumDefinition* stadium = Database::Get<StadiumDatabase>().GetLevelDataById(std::max(plan.stadiumId, 1));
+    const StadiumDefinition* stadium = Database::Get<StadiumDatabase>().GetLevelDataById(std::max(config.stadiumId, 1));
     const auto load = LoadAdditiveScene(stadium ? stadium->sceneId : Core::SceneStadionKingdom);
     co_await PreloadFootballerData(GetWorld());  // while the stadium loads
     co_await load;
 }
 
-bool Director::ReadMatchPlan() {
+bool Director::ReadMatchConfig() {
     const GameInfo& info = GameInfo::Instance();
-    plan = {.homeTeamId = info.homeTeamId,
-            .awayTeamId = info.awayTeamId,
-            .lengthSetting = info.matchLength,
-            .stadiumId = info.stadiumID};
+    config = {.homeTeamId = info.homeTeamId,
+              .awayTeamId = info.awayTeamId,
+              .lengthSetting = info.matchLength,
+              .stadiumId = info.stadiumID};
     matchMode = &MatchMode::Get(info.gameType);
-    if (!matchMode->PrepareMatch(plan)) {
+    if (!matchMode->PrepareMatch(config)) {
         Log::Error(Format("the game mode {0} has no match {1}", ModeName(info.gameType), info.pratciseId));
         return false;
     }
     const auto& teams = Database::Get<TeamDatabase>();
-    homeDefinition = teams.GetTeamById(plan.homeTeamId);
-    awayDefinition = teams.GetTeamById(plan.awayTeamId);
+    homeDefinition = teams.GetTeamById(config.homeTeamId);
+    awayDefinition = teams.GetTeamById(config.awayTeamId);
     for (const auto& [id, definition] :
-         {std::pair{plan.homeTeamId, homeDefinition}, {plan.awayTeamId, awayDefinition}}) {
+         {std::pair{config.homeTeamId, homeDefinition}, {config.awayTeamId, awayDefinition}}) {
         if (!definition) Log::Error(Format("the match can't start because there is no team {0}", id));
     }
     weatherType = info.weatherID ? info.weatherID : ChooseWeather(GetWorld().random);
@@ -176,9 +176,10 @@ bool Director::ReadMatchPlan() {
 void Director::PrepareUi() {
     constexpr Vec2 kBelowTaker{0, -260};
     const GameInfo& info = GameInfo::Instance();
-    clock->Setup(SanitizeMatchLength(plan.lengthSetting));
-    if (plan.startMinute > 0) clock->SetGameTime(plan.startMinute, 0);
-    score = {.goals = plan.startScore, .firstLegScore = plan.firstLegScore, .hasExtraTimeStarted = clock->IsOverTime()};
+    clock->Setup(SanitizeMatchLength(config.lengthSetting));
+    if (config.startMinute > 0) clock->SetGameTime(config.startMinute, 0);
+    score = {
+        .goals = config.startScore, .firstLegScore = config.firstLegScore, .hasExtraTimeStarted = clock->IsOverTime()};
     teamA->teamSide = info.homeTeamIsPc ? TeamSide::Home : TeamSide::Away;
     teamB->teamSide = info.homeTeamIsPc ? TeamSide::Away : TeamSide::Home;
     teamA->isPlayerControlled = true;
@@ -192,7 +193,8 @@ void Director::PrepareUi() {
                                 TeamDisplay::KitColorOf(*awayDefinition, TeamSide::Away));
     penaltyArrow->Hide();
     tapToPlayUi->SetEnabled(false);
-    if (!plan.introText.empty()) pratciseBubble->Setup(plan.introText, kBelowTaker, PratciseBubbleDirection::Center);
+    if (!config.introText.empty())
+        pratciseBubble->Setup(config.introText, kBelowTaker, PratciseBubbleDirection::Center);
 }
 
 // ---- The teams ----
@@ -228,7 +230,7 @@ void Director::BeginMatch() {
         cameraFollow->SwitchCameraMode(Core::CameraModeDefault);
         PrepareKickOff();
     } else {
-        StartRoutine(lineUps.Begin());
+        StartRoutine(preMatchSequence.Begin());
     }
 }
 

@@ -27,9 +27,9 @@ public:
     MatchScore score;
     int weatherType = 0;  ///< a WeatherType, chosen at set-up
     SpecialMode CurrentSpecialMode() const override;
-    const MatchPlan& Plan() const { return plan; }
+    const MatchConfig& Config() const { return config; }
     /// Whether the match consists only of a penalty shoot-out.
-    bool IsPratciseShootout() const { return plan.startMinute >= kShootoutMinute; }
+    bool IsPratciseShootout() const { return config.startMinute >= kShootoutMinute; }
     GameTime& Clock() const { return *clock; }
     GameStats& Stats() const { return *stats; }
     CameraFollowTarget& CameraFollow() const { return *cameraFollow; }
@@ -92,7 +92,7 @@ public:
 protected:
     enum class Phase { Play, GoalkeeperHolding, Goal, Finishing, Break };
 
-    MatchPlan plan;
+    MatchConfig config;
     bool isReady = false;
     Phase phase = Phase::Play;  ///< what currently interrupts open play, if anything
     bool isWaitingForTap = true;

@@ -9,7 +9,7 @@ namespace {
 const ComponentRegistration<GameStats> kGameStats;
 }
 
-TeamMatchStats GameStats::CreateSummary(TeamSide side) const {
+TeamStatsSummary GameStats::CreateSummary(TeamSide side) const {
     const GameTeamStats& team = Stats(side);
     const double total = Stats(TeamSide::Home).possession + Stats(TeamSide::Away).possession;
     return {.shots = team.shots,

@@ -28,7 +28,7 @@ public:
     const GameTeamStats& Stats(TeamSide side) const { return stats[size_t(side)]; }
     GameTeamStats& Stats(TeamSide side) { return stats[size_t(side)]; }
     /// The team's statistics for the match report. Possession is in percent.
-    TeamMatchStats CreateSummary(TeamSide side) const;
+    TeamStatsSummary CreateSummary(TeamSide side) const;
 
     // ---- Possession ----
 

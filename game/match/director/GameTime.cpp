@@ -35,7 +35,7 @@ void GameTime::ResetGameTime() {
     gameMinutes = gameSeconds = 0;
     isPastHalfTime = isPastFullTime = isPastFirstOverTime = isPastSecondOverTime = false;
     isColonMoved = false;
-    colon->GetObject().GetRect()->SetPosition({kColonX, 0});
+    colon->GetObject().GetLayoutRect()->SetPosition({kColonX, 0});
     ResetTime();
 }
 
@@ -142,7 +142,7 @@ void GameTime::UpdateTimeText() {
     if (shownMinutes >= 100 && !isColonMoved) {
         isColonMoved = true;
         const float widthDifference = minutes->PreferredWidth() - seconds->PreferredWidth();
-        colon->GetObject().GetRect()->SetPosition({kColonX + widthDifference / 2, 0});
+        colon->GetObject().GetLayoutRect()->SetPosition({kColonX + widthDifference / 2, 0});
     }
     if (!isOver || isExtraTimeShown || isPastSecondOverTime) return;
     isExtraTimeShown = true;
@@ -175,7 +175,7 @@ void GameTime::ExtraTimeAnim() {
 }
 
 void GameTime::SetWidth(float width) {
-    LayoutRect& rect = *GetObject().GetRect();
+    LayoutRect& rect = *GetObject().GetLayoutRect();
     rect.SetSize({width, rect.Size().y});
 }
 

@@ -11,24 +11,24 @@ namespace Corvane::KeldarFootball {
 void LastAttack::OnBallReceived() {
     if (!isBallInFlight) return;
     isBallInFlight = false;
-    wasBallReceived = true;
-    timeSinceBallReceived = 0;
+    isGracePeriodActive = true;
+    elapsedGraceTime = 0;
 }
 
 /// Whether the period may end now. If a footballer has received the ball after time was up, the attack continues for at
 /// least half a second.
-bool LastAttack::UpdateAndCheckOver(float deltaTime) {
+bool LastAttack::UpdateAndCheckIfOver(float deltaTime) {
     constexpr float kGrace = 0.5f;
     const BallController& ball = *BallController::Instance();
-    if (wasBallReceived && ball.HasOwner()) {
-        timeSinceBallReceived += deltaTime;
-        if (timeSinceBallReceived <= kGrace) return false;
+    if (isGracePeriodActive && ball.HasOwner()) {
+        elapsedGraceTime += deltaTime;
+        if (elapsedGraceTime <= kGrace) return false;
         Reset();
     }
-    return CheckAttackOver(ball);
+    return CheckIfAttackIsOver(ball);
 }
 
-bool LastAttack::CheckAttackOver(const BallController& ball) {
+bool LastAttack::CheckIfAttackIsOver(const BallController& ball) {
     const Stadium& stadium = *Stadium::Instance();
     if (const BallOwner* owner = ball.Owner()) {
         if (owner->IsLocked()) return false;

@@ -13,19 +13,19 @@ public:
     void Reset() { *this = {}; }
     void OnKickOff(bool isTimeUp) {
         OnPlayResumed(isTimeUp);
-        wasBallReceived = isTimeUp;
+        isGracePeriodActive = isTimeUp;
     }
     /// Called when a footballer gains the ball.
     void OnBallReceived();
     /// Whether the period may end now. Call this every frame after time is up, with the number of seconds since the
     /// last frame.
-    bool UpdateAndCheckOver(float deltaTime);
+    bool UpdateAndCheckIfOver(float deltaTime);
 
 private:
-    bool CheckAttackOver(const BallController& ball);
+    bool CheckIfAttackIsOver(const BallController& ball);
 
-    bool isFinalPassAllowed = false, isBallInFlight = false, wasBallReceived = false;
-    float timeSinceBallReceived = 0;
+    bool isFinalPassAllowed = false, isBallInFlight = false, isGracePeriodActive = false;
+    float elapsedGraceTime = 0;
 };
 
 }  // namespace Corvane::KeldarFootball

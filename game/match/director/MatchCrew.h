@@ -67,7 +67,7 @@ public:
     /// Called when a team has won the match, while both teams react to the result.
     virtual void OnMatchWon(TeamSide /*winner*/) {}
     /// Films a footballer's reaction after the final whistle, from `cameraDistance` units in front of him.
-    virtual void FilmReaction(SoccerPlayer& /*footballer*/, float /*cameraDistance*/) {}
+    virtual void SwitchToReactionCamera(SoccerPlayer& /*footballer*/, float /*cameraDistance*/) {}
     virtual void ShowGoalBanner(const GoalReport&) {}
     virtual void OnGoalCelebrationEnded() {}
     virtual void OnScoreChanged() {}
@@ -77,8 +77,8 @@ public:
     virtual void SetKeeperTimerVisible(bool /*isVisible*/) {}
     virtual void UpdateKeeperTimer(int /*seconds*/) {}
     /// Shows a hand that demonstrates a touch gesture on the pitch. Returns false if this object doesn't support it.
-    virtual bool ShowGestureHand(bool /*isSwipe*/, Vec3 /*from*/, Vec3 /*to*/) { return false; }
-    virtual void HideGestureHand() {}
+    virtual bool ShowGestureHint(bool /*isSwipe*/, Vec3 /*from*/, Vec3 /*to*/) { return false; }
+    virtual void HideGestureHint() {}
     /// Called when a period has ended. Returns true if this object shows a window, in which case it must call
     /// Game::EndBreak when the window has closed.
     virtual bool ShowBreakWindow(const PeriodSummary&) { return false; }

@@ -178,7 +178,7 @@ void MatchStage::TurnOffControlledPlayer() {
     if (TackleIndicators* indicators = controlledPlayer->Controller()->Indicators()) indicators->SetIsTackler(false);
 }
 
-void MatchStage::ReleaseControlledPlayer() {
+void MatchStage::HandControlToAi() {
     TurnOffControlledPlayer();
     controlledPlayer = nullptr;
     ovladanie->SetCurrentController(nullptr);
@@ -317,7 +317,7 @@ Routine MatchStage::SkipSignalOnTap() {
     constexpr float kIgnoredTime = 0.4f;  // earlier taps were probably still meant for the ball
     const auto now = [this] { return GetWorld().clock.RealTime(); };
     const auto isSkipPressed = [this] {
-        return IsContinuePressed() && ovladanie->TargetOfNewTouch() != TouchTarget::Controls;
+        return IsContinuePressed() && ovladanie->FindNewTouchTarget() != TouchTarget::Controls;
     };
     const double end = now() + kSignalDuration;
     co_await RealSeconds(kIgnoredTime);

@@ -32,7 +32,7 @@ public:
     void RunDuringInterruption(Routine routine) { interruptionRoutines.Start(*this, std::move(routine)); }
     /// Continues the current interruption of play immediately instead of in the next frame. Does nothing if the
     /// interruption is still waiting for a condition.
-    void ContinueInterruption() { interruptionRoutines.ResumeDueRoutines(); }
+    void UpdateInterruption() { interruptionRoutines.ResumeDueRoutines(); }
     /// Whether the player asked to continue in this frame, by tapping outside all buttons or by pressing a continue key
     /// or button.
     bool IsContinuePressed() const;
@@ -60,7 +60,7 @@ public:
     void SwitchControlledPlayer(BallOwner* player) override;
     void TurnOffControlledPlayer();
     /// Takes control away from the player, so that the AI controls both teams.
-    void ReleaseControlledPlayer();
+    void HandControlToAi();
     /// Lets the player aim a set piece. Until the ball is played, the stick is locked and the arrow below the taker is
     /// hidden.
     void StartAiming(Vec3 from, float heading);

@@ -10,9 +10,8 @@ namespace {
 /// Waits until the team's flag has loaded, or has failed to load.
 Routine LoadFlag(const TeamDefinition& definition) {
     const auto isFinished = std::make_shared<bool>(false);
-    PictureOnDemand::PicturePtr flag;
-    if (definition.GetOrLoadFlag(flag, [isFinished](const PictureOnDemand::PicturePtr&) { *isFinished = true; }))
-        co_return;
+    LazyPicture::PicturePtr flag;
+    if (definition.GetOrLoadFlag(flag, [isFinished](const LazyPicture::PicturePtr&) { *isFinished = true; })) co_return;
     co_await Until([known = isFinished.get()] { return *known; });
 }
 

@@ -40,7 +40,7 @@ void TransitionScreen::PlayDelayed(float delay) {
     StopAllRoutines();  // a previous call may still be waiting for its delay
     isAnimating = true;
     currentStage = TransitionStage::Started;
-    ++requestCount;
+    ++playRequestCount;
     if (delay > 0) {
         StartRoutine(StartAnimationAfterDelay(delay));
     } else {
@@ -71,10 +71,10 @@ void TransitionScreen::OnTransitionPeak() {
 }
 
 void TransitionScreen::OnTransitionEnded() {
-    const int endedRequest = requestCount;
+    const int endedRequest = playRequestCount;
     currentStage = TransitionStage::Ended;
     Ended.Raise();
-    if (requestCount != endedRequest) return;
+    if (playRequestCount != endedRequest) return;
     canvas->SetEnabled(false);
     isAnimating = false;
 }

@@ -50,7 +50,7 @@ private:
     bool willAnnounceGoal = false;  // true if the next wipe announces a goal
     bool isAnimating = false;
     TransitionStage currentStage = TransitionStage::Ended;
-    int requestCount = 0;  // number of wipes requested, so that the end of an old wipe doesn't end a new one
+    int playRequestCount = 0;  // number of wipes requested, so that the end of an old wipe doesn't end a new one
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -112,7 +112,7 @@ void AchievementUI::CreateCategories() {
         category->Clicked.Subscribe<&AchievementUI::CategoryClick>(this);
         categories.emplace_back(category);
     }
-    LayoutRect& content = *parent->GetRect();
+    LayoutRect& content = *parent->GetLayoutRect();
     content.SetSize({content.Size().x, kCategoryStep * float(categories.size()) + 2 * kMargin});
 }
 
@@ -123,7 +123,7 @@ void AchievementUI::SortCategories() {
         return std::pair(category->IsFullyClaimed(), category->Category());
     });
     for (size_t i = 0; i < categories.size(); ++i)
-        categories[i]->GetObject().GetRect()->SetPosition(CategoryPosition(i));
+        categories[i]->GetObject().GetLayoutRect()->SetPosition(CategoryPosition(i));
 }
 
 Routine AchievementUI::MoveCategories() {
@@ -134,14 +134,14 @@ Routine AchievementUI::MoveCategories() {
                                     {.scaleRange = {0, 1}, .alphaRange = {0, 1}, .duration = kPause});
     std::map<const AchievementCategory*, Vec2> before;
     for (const AchievementCategory* category : categories)
-        before[category] = category->GetObject().GetRect()->Position();
+        before[category] = category->GetObject().GetLayoutRect()->Position();
     SortCategories();
     selectedCategory->GetObject().SetSiblingIndex(int(categories.size()));
     for (float share = 0; share < 1;) {
         share = Clamp01(share + DeltaTime() / kSeconds);
         for (size_t i = 0; i < categories.size(); ++i) {
             const Vec2 from = before[categories[i].Get()], to = CategoryPosition(i);
-            categories[i]->GetObject().GetRect()->SetPosition(from + (to - from) * SmoothStep(share));
+            categories[i]->GetObject().GetLayoutRect()->SetPosition(from + (to - from) * SmoothStep(share));
         }
         ScrollToCenter(*achievementCategoriesScroll, selectedCategory->GetObject(), 1);
         co_await NextFrame();
@@ -173,7 +173,7 @@ void AchievementUI::ShowSelectedCategory() {
     for (size_t i = 0; i < achievements.size(); ++i) {
         if (i == achievementRows.size()) {
             auto* row = GetWorld().Spawn("menu/achievements/row", parent)->Get<Achievement>();
-            row->GetObject().GetRect()->SetPosition({0, -kMargin - kRowStep * float(i)});
+            row->GetObject().GetLayoutRect()->SetPosition({0, -kMargin - kRowStep * float(i)});
             row->Claimed.Subscribe<&AchievementUI::OnRewardClaimed>(this);
             achievementRows.emplace_back(row);
         }
@@ -183,7 +183,7 @@ void AchievementUI::ShowSelectedCategory() {
     for (size_t i = achievements.size(); i < achievementRows.size(); ++i) {
         achievementRows[i]->GetObject().SetActive(false);
     }
-    LayoutRect& content = *parent->GetRect();
+    LayoutRect& content = *parent->GetLayoutRect();
     content.SetSize({content.Size().x, kRowStep * float(achievements.size()) + 2 * kMargin});
     achievementsScroll->SetVelocity(Vec2(0));
     achievementsScroll->ScrollTo(1);

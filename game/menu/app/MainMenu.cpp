@@ -91,7 +91,7 @@ bool MainMenu::IsScreenCovered() const {
     return std::ranges::any_of(dialogs, [](const GameWindow* window) { return window && !window->IsHidden(); });
 }
 
-MenuMode* MainMenu::CurrentGameMode() const { return dynamic_cast<MenuMode*>(currentEntry); }
+MenuMode* MainMenu::CurrentMode() const { return dynamic_cast<MenuMode*>(currentEntry); }
 
 bool MainMenu::IsHomeUnlocked() const {
     MenuMode* basics = FindMode(GameType::Pratcise);

@@ -37,15 +37,15 @@ public:
     bool IsScreenCovered() const;
     /// The game mode that is currently open, or nullptr. A mode is also open during its team selection and match
     /// preview.
-    MenuMode* CurrentGameMode() const;
+    MenuMode* CurrentMode() const;
     /// Whether the player can open the home screen. Until the training is complete, the training map replaces it.
     bool IsHomeUnlocked() const;
     /// The training map if it replaces the home screen, otherwise nullptr.
-    MenuEntry* HomeReplacement() const;
+    MenuEntry* ReplacementForLockedHome() const;
     /// Whether the startup is complete and the first screen is shown.
     bool HasStarted() const { return isStartupDone; }
     /// Whether a MenuGuard blocks the menu's buttons.
-    bool BlockButtons() const { return menuGuardCount > 0; }
+    bool BlockButtons() const { return buttonBlockCount > 0; }
     PreviousContext PreviousSelectedContext;
 
     // ---- Screens: MainMenuScreens.cpp ----
@@ -59,7 +59,7 @@ public:
     void OpenEntryWithOverview(MenuEntry* entry);
     /// Replaces the current screen and updates the header. Called by MenuEntry::Open. `screenOverride` and
     /// `titleOverride` replace the entry's own screen and title.
-    void SwitchTo(MenuEntry& entry, MenuScreen* screenOverride = nullptr, std::string_view titleOverride = {});
+    void ShowScreen(MenuEntry& entry, MenuScreen* screenOverride = nullptr, std::string_view titleOverride = {});
     /// Returns to the home screen, or to the training map that replaces it. If `isRequestedByPlayer` is true, plays a
     /// click sound, and does nothing while the current screen blocks input.
     void ResetWindows(bool isRequestedByPlayer);
@@ -73,7 +73,7 @@ public:
     /// valid until the routine has finished.
     Routine LoadScreen(std::string_view name, LoadingType type);
     /// Shows the toast "Something went wrong".
-    void ShowError();
+    void ShowErrorToast();
     /// Tints the menu's background with the colour of the pressed button. The tint remains when the next screen opens.
     void MainMenuButtonDown(Color color);
     void MainMenuButtonUp() { wasButtonReleased = true; }
@@ -110,7 +110,7 @@ public:
 
     void SelectTeam(MenuMode& mode);
     /// Shows the overview of the mode's running competition.
-    void ShowModeInfo(MenuMode& mode);
+    void ShowCompetitionOverview(MenuMode& mode);
     void ShowMatchPreview(const MatchPreview& preview);
     void CancelMatchPreview();
     void ChooseKitWindowClicked(MenuMode& mode);
@@ -135,7 +135,7 @@ public:
     void CupFinished(int type);
     /// Announces that a competition restarts, and waits until the player closes the notice. `type` is one of
     /// Core::Type...
-    Routine CupUpdated(int type);
+    Routine AnnounceCompetitionRestart(int type);
 
     // ---- Coins and energy, with their counters: MainMenuServices.cpp ----
 
@@ -182,7 +182,7 @@ private:
     // Screens
     GameModeWrapper& FindOrAddWrapper(std::string_view name);
     Routine UnloadOtherModes();
-    Routine SwitchTo(MenuEntry* entry, bool skipOverview);
+    Routine ShowScreen(MenuEntry* entry, bool skipOverview);
     Routine GoHome();
     Routine EnterShop(MenuEntry* shop, int tab);
     Routine ReturnFromShop(MenuEntry* previousEntry);
@@ -191,7 +191,7 @@ private:
     void FadeInBackdrop();
     void ShowTip(const MenuEntry& entry);
     bool IsAtHome() const;
-    bool IsPreviewing() const;
+    bool IsPreviewingMatch() const;
 
     // Teams, trophies and matches
     Routine OpenTeamSelection(MenuMode* mode, bool isOverview);
@@ -224,7 +224,7 @@ private:
     std::deque<GameModeWrapper> gameModes;  ///< windows requested so far; references to the elements stay valid
     MenuEntry* currentEntry = nullptr;      ///< nullptr on the home screen
     Ref<MenuScreen> currentScreen;
-    int menuGuardCount = 0;
+    int buttonBlockCount = 0;
     int loadingLogoCount = 0;        ///< number of crests and flags that are still loading
     float baseAlpha = 0;             ///< opacity of the tinted backdrop
     bool wasButtonReleased = false;  ///< true if a button was released in this frame

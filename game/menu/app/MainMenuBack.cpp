@@ -41,7 +41,7 @@ void MainMenu::DeviceBackClicked() {
         [](MainMenu& menu) { return !menu.tutorial->IsHidden(); },
         [](MainMenu& menu) { return CallIfOpen(menu.FindScreen("kit-chooser"), &MenuScreen::BackClicked); },
         [](MainMenu& menu) {
-            return menu.IsPreviewing() && CallIfOpen(menu.FindScreen("quick-match"), &MenuScreen::BackClicked);
+            return menu.IsPreviewingMatch() && CallIfOpen(menu.FindScreen("quick-match"), &MenuScreen::BackClicked);
         },
         [](MainMenu& menu) { return CallIfOpen(menu.confirmWindow.Get(), &ConfirmWindow::Cancel, true); },
         [](MainMenu& menu) { return CallIfOpen(menu.helpPopupWindow.Get(), &HelpWindow::Cancel); },
@@ -61,7 +61,7 @@ void MainMenu::BackClicked(bool isHeaderButton) {
 }
 
 bool MainMenu::IsAtHome() const {
-    const MenuEntry* replacement = HomeReplacement();
+    const MenuEntry* replacement = ReplacementForLockedHome();
     return currentScreen == home || (replacement && currentScreen == replacement->Screen());
 }
 

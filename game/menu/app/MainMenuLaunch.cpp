@@ -27,13 +27,13 @@ Routine MainMenu::LoadScene(int scene) {
     while (!load->IsDone()) {
         const AudioManager* audio = AudioManager::Instance();
         if (load->progress >= 0.9f && !(audio && audio->IsPlaying()) && !bgMusic->IsFading())
-            load->isActivationDelayed = false;
+            load->isActivationOnHold = false;
         co_await NextFrame();
     }
     // This is only reached if loading has failed. Otherwise, the new scene has already replaced this menu.
     isLoadingScene = false;
     PlayMusic();
-    ShowError();
+    ShowErrorToast();
 }
 
 void MainMenu::PlayMusic() {

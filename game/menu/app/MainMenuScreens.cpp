@@ -65,17 +65,17 @@ void MainMenu::GoTo(const std::string& screenName) {
 }
 
 void MainMenu::OpenEntry(MenuEntry* entry) {
-    if (!BlockButtons()) StartRoutine(SwitchTo(entry, true));
+    if (!BlockButtons()) StartRoutine(ShowScreen(entry, true));
 }
 void MainMenu::OpenEntryWithOverview(MenuEntry* entry) {
-    if (!BlockButtons()) StartRoutine(SwitchTo(entry, false));
+    if (!BlockButtons()) StartRoutine(ShowScreen(entry, false));
 }
 
-Routine MainMenu::SwitchTo(MenuEntry* entry, bool skipOverview) {
+Routine MainMenu::ShowScreen(MenuEntry* entry, bool skipOverview) {
     auto* mode = dynamic_cast<MenuMode*>(entry);
     if (!mode || mode->IsSaveReadable()) co_await LoadScreen(entry->name, LoadingType::Overlay);
     if (!entry->Screen()) {
-        ShowError();
+        ShowErrorToast();
         MainMenuButtonUp();
         if (!currentScreen) co_await GoHome();
         co_return;
@@ -84,7 +84,7 @@ Routine MainMenu::SwitchTo(MenuEntry* entry, bool skipOverview) {
     if (mode) co_await UnloadOtherModes();
 }
 
-void MainMenu::SwitchTo(MenuEntry& entry, MenuScreen* screenOverride, std::string_view titleOverride) {
+void MainMenu::ShowScreen(MenuEntry& entry, MenuScreen* screenOverride, std::string_view titleOverride) {
     MenuScreen* screen = screenOverride ? screenOverride : entry.Screen();
     if (!screen) return;
     CloseCurrentScreen();
@@ -113,24 +113,27 @@ void MainMenu::ShowTip(const MenuEntry& entry) {
     GameData::SetInt(entry.tipSeenSaveKey, 1);
 }
 
-void MainMenu::ShowError() {
+void MainMenu::ShowErrorToast() {
     toast->ShowBublinkaCustomText(Loc::Get("label_error"), Vec2(0), PratciseBubbleDirection::Center);
 }
 
 // ---- Home ----
 
-MenuEntry* MainMenu::HomeReplacement() const { return IsHomeUnlocked() ? nullptr : FindMode(GameType::Pratcise); }
+MenuEntry* MainMenu::ReplacementForLockedHome() const {
+    return IsHomeUnlocked() ? nullptr : FindMode(GameType::Pratcise);
+}
 
 void MainMenu::ResetWindows(bool isRequestedByPlayer) {
     if (BlockButtons() || (isRequestedByPlayer && currentScreen && currentScreen->BlocksInput())) return;
     if (isRequestedByPlayer) AudioManager::PlayClickSound();
-    if (!HomeReplacement()) PreviousSelectedContext = {};  // otherwise, the training map restores its selection
+    if (!ReplacementForLockedHome())
+        PreviousSelectedContext = {};  // otherwise, the training map restores its selection
     if (currentScreen) currentScreen->ResetWindow();
     StartRoutine(GoHome());
 }
 
 Routine MainMenu::GoHome() {
-    MenuEntry* replacement = HomeReplacement();
+    MenuEntry* replacement = ReplacementForLockedHome();
     if (replacement) co_await LoadScreen(replacement->name, LoadingType::Overlay);
     if (replacement && replacement->Screen()) co_return replacement->Open(true);
     if (auto& pictures = *home->GetObject().Get<RenderedImages>(); !pictures.RequestPreRender()) {

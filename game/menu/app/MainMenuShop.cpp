@@ -19,9 +19,9 @@ void MainMenu::ShowShop(int tab) {
 Routine MainMenu::EnterShop(MenuEntry* shop, int tab) {
     co_await LoadScreen(shop->name, LoadingType::Overlay);
     auto* window = FindScreen<ShopWindow>(shop->name);
-    if (!window) co_return ShowError();
+    if (!window) co_return ShowErrorToast();
     const bool isAlreadyOpen = currentEntry == shop;
-    if (!isAlreadyOpen) SwitchTo(*shop);
+    if (!isAlreadyOpen) ShowScreen(*shop);
     window->OpenShop(tab, isAlreadyOpen);
 }
 
@@ -44,7 +44,7 @@ void MainMenu::ShopBackClicked() {
 /// Returns to the screen from which the shop was opened, and reopens the match preview if it was open.
 Routine MainMenu::ReturnFromShop(MenuEntry* previousEntry) {
     const int layer = PreviousSelectedContext.modeLayer;
-    co_await SwitchTo(previousEntry, !PreviousSelectedContext.isTeamSelection);
+    co_await ShowScreen(previousEntry, !PreviousSelectedContext.isTeamSelection);
     const Ref<GameMode> mode(dynamic_cast<GameMode*>(previousEntry->Screen()));
     if (layer == 0 || !mode || currentScreen != mode) co_return;
     co_await Until([this] { return IsAcceptingInput(); });

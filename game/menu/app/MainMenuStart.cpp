@@ -57,7 +57,7 @@ Routine MainMenu::Start() {
 /// Covers the menu until its first screen or dialog is completely rendered.
 Routine MainMenu::CoverUntilRendered() {
     constexpr int kMinFrames = 3, kMaxFrames = 180;  // in frames; nothing is visible in the first few
-    Renderer* renderer = GetWorld().waitsForWorkers ? nullptr : Renderer::Current();
+    Renderer* renderer = GetWorld().framesWaitForWorkers ? nullptr : Renderer::Current();
     if (!renderer) co_return;
     const Ref<MenuCover> cover = GetWorld().FindFirst<MenuCover>();
     if (!cover) loadingAnim->ShowImmediately();

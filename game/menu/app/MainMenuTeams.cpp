@@ -9,21 +9,21 @@ namespace Corvane::KeldarFootball {
 // ---- Team selection ----
 
 void MainMenu::SelectTeam(MenuMode& mode) { StartRoutine(OpenTeamSelection(&mode, false)); }
-void MainMenu::ShowModeInfo(MenuMode& mode) { StartRoutine(OpenTeamSelection(&mode, true)); }
+void MainMenu::ShowCompetitionOverview(MenuMode& mode) { StartRoutine(OpenTeamSelection(&mode, true)); }
 
 Routine MainMenu::OpenTeamSelection(MenuMode* mode, bool isOverview) {
     co_await LoadScreen("team-selection", LoadingType::Overlay);
     auto* chooser = FindScreen<TeamChooser>("team-selection");
-    if (!chooser) co_return ShowError();
+    if (!chooser) co_return ShowErrorToast();
     isOverview ? chooser->SetupModeInfo(*mode) : chooser->SetupTeamSelect(*mode);
     PreviousSelectedContext.isTeamSelection = true;
-    SwitchTo(*mode, chooser, isOverview ? mode->titleKey : "label_pickteam");
+    ShowScreen(*mode, chooser, isOverview ? mode->titleKey : "label_pickteam");
 }
 
 void MainMenu::PreloadTeamLogo(int teamId) {
     const TeamDefinition* team = Database::Get<TeamDatabase>().GetTeamById(teamId);
-    PictureOnDemand::PicturePtr flag;
-    const auto onLoaded = [menu = Ref<MainMenu>(this)](const PictureOnDemand::PicturePtr&) {
+    LazyPicture::PicturePtr flag;
+    const auto onLoaded = [menu = Ref<MainMenu>(this)](const LazyPicture::PicturePtr&) {
         if (menu) --menu->loadingLogoCount;
     };
     if (team && !team->GetOrLoadFlag(flag, onLoaded)) ++loadingLogoCount;
@@ -38,7 +38,7 @@ void MainMenu::ShowMatchPreview(const MatchPreview& preview) {
 Routine MainMenu::OpenMatchPreview(MatchPreview preview) {
     co_await LoadScreen("quick-match", LoadingType::Overlay);
     auto* window = FindScreen<MatchPreviewer>("quick-match");
-    if (!window) co_return ShowError();
+    if (!window) co_return ShowErrorToast();
     if (auto* mode = dynamic_cast<GameMode*>(currentScreen.Get())) {
         mode->HideWithoutReset();
     } else if (currentScreen) {
@@ -53,7 +53,7 @@ Routine MainMenu::OpenMatchPreview(MatchPreview preview) {
     AudioManager::PlayClickSound();
 }
 
-bool MainMenu::IsPreviewing() const {
+bool MainMenu::IsPreviewingMatch() const {
     const auto* window = FindScreen<MatchPreviewer>("quick-match");
     return window && currentScreen == window && window->IsPreview();
 }
@@ -80,7 +80,7 @@ void MainMenu::ChooseKitWindowClicked(MenuMode& mode) {
 Routine MainMenu::OpenKitChooser(MenuMode* mode) {
     co_await LoadScreen("kit-chooser", LoadingType::Overlay);
     auto* chooser = FindScreen<KitChooser>("kit-chooser");
-    if (!chooser) co_return ShowError();
+    if (!chooser) co_return ShowErrorToast();
     chooser->Setup(*mode);
     chooser->Show();
 }

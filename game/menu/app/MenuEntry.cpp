@@ -8,9 +8,11 @@ namespace Corvane::KeldarFootball {
 
 Routine MenuEntry::OnMenuStart() { co_return; }
 
-void MenuEntry::Open(bool /*skipOverview*/) { MainMenu::Instance()->SwitchTo(*this); }
+void MenuEntry::Open(bool /*skipOverview*/) { MainMenu::Instance()->ShowScreen(*this); }
 
-HeaderButtons MenuEntry::VisibleHeaderButtons() const { return {.hasHome = !MainMenu::Instance()->HomeReplacement()}; }
+HeaderButtons MenuEntry::VisibleHeaderButtons() const {
+    return {.hasHome = !MainMenu::Instance()->ReplacementForLockedHome()};
+}
 
 MenuScreen* MenuEntry::Screen() const {
     const MainMenu* menu = MainMenu::Instance();
@@ -31,7 +33,7 @@ void MenuMode::OnRewardClosed() {
     if (std::ranges::find(resultTypes, finished) != resultTypes.end()) return menu.CupFinished(finished);
     GameMode* window = ModeScreen();
     if (!window) return menu.OpenEntry(this);
-    menu.SwitchTo(*this);
+    menu.ShowScreen(*this);
     window->BackFromRewardScreen();
 }
 
@@ -53,13 +55,14 @@ void MenuMode::OnTeamChosen(int teamId, KitType kitType, int kitId) {
 
 void MenuMode::OnTeamSelectionCancelled(KitType /*kitType*/, int /*kitId*/) {
     MainMenu& menu = *MainMenu::Instance();
-    backScreenName.empty() || menu.HomeReplacement() ? menu.BackClicked(false) : menu.GoTo(std::string(backScreenName));
+    backScreenName.empty() || menu.ReplacementForLockedHome() ? menu.BackClicked(false)
+                                                              : menu.GoTo(std::string(backScreenName));
 }
 
-int MenuMode::TeamId() const { return teamIdKey.empty() ? 0 : GameData::GetIntOr(teamIdKey, 0); }
+int MenuMode::TeamId() const { return teamIdSaveKey.empty() ? 0 : GameData::GetIntOr(teamIdSaveKey, 0); }
 
 void MenuMode::SetTeamId(int id) {
-    if (!teamIdKey.empty() && id != TeamId()) GameData::SetInt(teamIdKey, id);
+    if (!teamIdSaveKey.empty() && id != TeamId()) GameData::SetInt(teamIdSaveKey, id);
 }
 
 std::vector<MenuEntry*> MenuEntries() {

@@ -52,7 +52,7 @@ public:
     std::string_view backScreenName;  ///< the screen that Back opens, such as "events"; empty for the home screen
 
     /// Whether the home screen has a button for this screen.
-    virtual bool HasHomeButton() const { return true; }
+    virtual bool HasButtonOnHomeScreen() const { return true; }
     /// Loads the screen's saved progress. Called whenever the menu starts, before anything is shown.
     virtual void LoadSavedProgress() {}
     /// Shows notices and questions before the first screen opens. The menu waits until the routine has finished.
@@ -62,8 +62,8 @@ public:
     /// The text below the title of the screen's home button, such as the player's progress. If it is empty, the
     /// template's text is kept.
     virtual std::string ProgressText() { return {}; }
-    /// The reminders to schedule when the player leaves the app. May be called before LoadSavedProgress, so overrides have to
-    /// load existing saves themselves.
+    /// The reminders to schedule when the player leaves the app. May be called before LoadSavedProgress, so overrides
+    /// have to load existing saves themselves.
     virtual std::vector<MenuReminder> Reminders() { return {}; }
     /// Opens the screen. Called when its window has loaded. Override this to show something else first, such as the
     /// team selection. If `skipOverview` is true, the overview of a running competition isn't shown.
@@ -110,10 +110,10 @@ public:
 
     /// The game type of the mode's matches and levels. The menu returns to this mode after them.
     GameType gameType = GameType::Unknown;
-    std::string_view teamIdKey;  ///< GameData key of the chosen team's ID; empty if the mode has no team
+    std::string_view teamIdSaveKey;  ///< GameData key of the chosen team's ID; empty if the mode has no team
     /// Key of a preference that is set to 1 when this mode is unlocked, and cleared once the events screen has
     /// announced it.
-    std::string_view newlyUnlockedKey;
+    std::string_view newlyUnlockedSaveKey;
     /// The results (Core::Type...) that belong to this mode. The preferences "finished" and "reward" store one of them
     /// until it has been announced.
     std::vector<int> resultTypes;
@@ -155,7 +155,7 @@ public:
     virtual bool GetOverview(ModeOverview& /*overview*/) { return false; }
 
     /// The ID of the team from the last competition, which is preselected for the next one. 0 if there is none.
-    virtual int LastTeamId() { return 0; }
+    virtual int LastCompetitionTeamId() { return 0; }
     /// The chosen team and its current kit.
     virtual TeamChoice CurrentTeamChoice();
     /// Changes and saves the kit of the chosen team.

@@ -48,12 +48,12 @@ void LoadingIndicator::Update() {
 
 MenuGuard::MenuGuard(MainMenu& menu, LoadingType type) : menu(&menu) {
     if (type != LoadingType::None) indicator = type == LoadingType::Main ? menu.loadingAnim : menu.gameModeLoadingAnim;
-    ++menu.menuGuardCount;
+    ++menu.buttonBlockCount;
     if (indicator) indicator->Show();
 }
 
 MenuGuard::~MenuGuard() {
-    if (menu) --menu->menuGuardCount;
+    if (menu) --menu->buttonBlockCount;
     if (indicator) indicator->Hide();
 }
 

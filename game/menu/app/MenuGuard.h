@@ -18,7 +18,7 @@ enum class LoadingType {
 ///     Routine Shop::Buy() {
 ///         const MenuGuard guard(Menu(), LoadingType::Overlay);
 ///         co_await load;
-///         if (!load->Succeeded()) co_return Menu().ShowError();
+///         if (!load->Succeeded()) co_return Menu().ShowErrorToast();
 ///         ...
 ///
 /// If there are several guards, the buttons stay blocked until the last one is destroyed.

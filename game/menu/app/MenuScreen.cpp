@@ -22,7 +22,7 @@ void GameMode::BackClicked() {
     ModeOverview overview;
     if (!mode || !mode->GetOverview(overview)) return MenuScreen::BackClicked();
     AudioManager::PlayClickSound();
-    Menu().ShowModeInfo(*mode);
+    Menu().ShowCompetitionOverview(*mode);
 }
 
 void GameMode::PlayMatch() {
@@ -53,7 +53,7 @@ void MenuScreen::AnimationFinished(MenuWindowAnimationType type) {
 }
 
 void MenuScreen::BackClicked() {
-    if (entry && !entry->backScreenName.empty() && !Menu().HomeReplacement())
+    if (entry && !entry->backScreenName.empty() && !Menu().ReplacementForLockedHome())
         return Menu().GoTo(std::string(entry->backScreenName));
     Menu().BackClicked(false);
 }

@@ -72,7 +72,7 @@ std::vector<Reminder> Notifications::CollectReminders() const {
 
 bool Notifications::IsDaytime(int64_t delay) const {
     constexpr int kFirstHour = 11, kLastHour = 21;
-    const int hour = CalendarTime::FromSeconds(world.clock.LocalSeconds() + delay).hour;
+    const int hour = CalendarTime::FromSeconds(world.clock.LocalUnixSeconds() + delay).hour;
     return hour >= kFirstHour && hour <= kLastHour;
 }
 

@@ -45,7 +45,7 @@ Routine RewardedVideoPresenter::ShowWhenReady(VideoResult& result) {
     VideoEnded.Raise(result);
 }
 
-Routine RewardedVideoPresenter::Show(std::string_view placement, VideoResult& result) {
+Routine RewardedVideoPresenter::ShowIfReady(std::string_view placement, VideoResult& result) {
     co_await CheckConnection(result);
     if (result != VideoResult::Offline) co_await PlayVideo(placement, result);
     VideoEnded.Raise(result);

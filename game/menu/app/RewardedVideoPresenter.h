@@ -24,7 +24,7 @@ public:
     Routine ShowWhenReady(VideoResult& result);
     /// Shows a video ad if one has already loaded, and stores the outcome in `result`. The caller decides whether to
     /// grant a reward.
-    Routine Show(std::string_view placement, VideoResult& result);
+    Routine ShowIfReady(std::string_view placement, VideoResult& result);
 
 private:
     Routine CheckConnection(VideoResult& result);

@@ -63,14 +63,14 @@ void TopLeftMenu::ExclamationPoint(bool active) { pointIndicator->SetActive(acti
 void TopLeftMenu::Update() {
     if (IsHidden()) return;
     UpdateSlide(GetWorld().clock.RealDeltaTime());
-    energyText->ApplyRefill();
+    energyText->ShowRefill();
 }
 
 float TopLeftMenu::GetCurvedValue(float t) { return t >= 1 ? 1 : std::sin(t * kPi / 2); }
 
 void TopLeftMenu::UpdateSlide(float dt) {
     slideProgress = Clamp01(slideProgress + (isHeaderShown ? 1.0f : -1.0f) * kSlideSpeed * dt);
-    LayoutRect& rect = *headerBar->GetRect();
+    LayoutRect& rect = *headerBar->GetLayoutRect();
     rect.SetPosition({0, -rect.Size().y * GetCurvedValue(slideProgress)});
     mainCanvas->receivesPointerEvents =
         slideProgress == 1;  // otherwise, a double tap on a home tile would also press Back

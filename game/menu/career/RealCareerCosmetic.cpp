@@ -26,7 +26,7 @@ Asset<Picture> PictureOf(const RealCareerCosmeticDefinition& item) {
 // ---- Tile ----
 
 void RealCareerCosmetic::Describe(Type<RealCareerCosmetic>& type) {
-    type.Fields<&RealCareerCosmetic::picture, &RealCareerCosmetic::lock, &RealCareerCosmetic::usageLabel,
+    type.Fields<&RealCareerCosmetic::picture, &RealCareerCosmetic::lock, &RealCareerCosmetic::homeAwayLabel,
                 &RealCareerCosmetic::button, &RealCareerCosmetic::label>();
     type.Action("Touch", &RealCareerCosmetic::OnTileClicked);
     type.Action("Click", &RealCareerCosmetic::OnButtonClicked);
@@ -47,9 +47,9 @@ void RealCareerCosmetic::Setup(const RealCareerCosmeticDefinition& item, bool is
     lock->SetActive(lockReason == Lock::LeagueTooLow || lockReason == Lock::QuestRewardOnly);
 
     // On kits that are in use, show whether they are the home or the away kit.
-    usageLabel->SetActive(isUsed && item.type == Kind::PlayerKits);
+    homeAwayLabel->SetActive(isUsed && item.type == Kind::PlayerKits);
     const bool isHomeKit = progress.GetUsedCosmeticIdByType(item.type, true) == item.id;
-    usageLabel->GetInChildren<Text>()->SetContent(Loc::Get(isHomeKit ? "match_home" : "match_away"));
+    homeAwayLabel->GetInChildren<Text>()->SetContent(Loc::Get(isHomeKit ? "match_home" : "match_away"));
 
     const bool isForSale = lockReason == Lock::NotPurchased;
     button->SetStyleName(isSelected                 ? "button green"
@@ -83,8 +83,8 @@ void RealCareerBuyUI::SetItem(const RealCareerCosmeticDefinition& newItem) {
     name->SetContent(Loc::TranslateName(newItem.name));
     price->SetContent(Format("{0:n0}", newItem.price));
     buyButton->SetActive(lockReason == Lock::NotPurchased);
-    const Vec2 buyPosition = buyButton->GetRect()->Position();
-    backButton->GetRect()->SetPosition({lockReason == Lock::NotPurchased ? -buyPosition.x : 0, buyPosition.y});
+    const Vec2 buyPosition = buyButton->GetLayoutRect()->Position();
+    backButton->GetLayoutRect()->SetPosition({lockReason == Lock::NotPurchased ? -buyPosition.x : 0, buyPosition.y});
     condition->GetObject().SetActive(lockReason != Lock::NotPurchased);
     const std::string place = lockReason == Lock::QuestRewardOnly
                                   ? Loc::Get("menu_dailyquests")

@@ -27,7 +27,7 @@ private:
 
     const RealCareerCosmeticDefinition* def = nullptr;
     Ref<Image> picture;
-    Ref<Object> lock, usageLabel;
+    Ref<Object> lock, homeAwayLabel;
     Ref<Panel> button;
     Ref<Text> label;
 };

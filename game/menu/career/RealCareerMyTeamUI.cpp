@@ -140,8 +140,8 @@ private:
         constexpr Vec2 kStep{196, 226};
         while (tiles.size() < items.size()) {
             auto* created = GetWorld().Spawn(tile.Address(), list->ContentObject())->Get<RealCareerCosmetic>();
-            created->GetObject().GetRect()->SetPosition({kStep.x * float(int(tiles.size()) % kTilesPerRow),
-                                                         -kStep.y * float(int(tiles.size()) / kTilesPerRow)});
+            created->GetObject().GetLayoutRect()->SetPosition({kStep.x * float(int(tiles.size()) % kTilesPerRow),
+                                                               -kStep.y * float(int(tiles.size()) / kTilesPerRow)});
             created->TileClicked.Subscribe<&RealCareerMyTeamUI::OnTileClicked>(this);
             created->ButtonClicked.Subscribe<&RealCareerMyTeamUI::CosmeticButtonClicked>(this);
             tiles.emplace_back(created);
@@ -150,7 +150,7 @@ private:
             tiles[i]->GetObject().SetActive(i < items.size());
             if (i < items.size()) tiles[i]->Setup(*items[i], IsHome());
         }
-        LayoutRect& content = *list->ContentObject()->GetRect();
+        LayoutRect& content = *list->ContentObject()->GetLayoutRect();
         content.SetSize({content.Size().x, kStep.y * float((int(items.size()) + kTilesPerRow - 1) / kTilesPerRow)});
     }
 

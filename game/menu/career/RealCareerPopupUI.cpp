@@ -65,7 +65,7 @@ void RealCareerSeasonEndedUI::ShowSeasonResult() {
                                                             : "season_league_same";
     description->SetContent(Format(Loc::Get(text), LeagueName(nextLeague)));
     confetti->SetActive(nextLeague < progress.MyLeagueId() || progress.SeasonWon(club));
-    const TrophyDefinition* wonTrophy = RealCareer::WonTrophy();
+    const TrophyDefinition* wonTrophy = RealCareer::EarnedTrophy();
     trophy->GetObject().SetActive(wonTrophy);
     if (wonTrophy) trophy->SetSprite(wonTrophy->trophyUnlockedSprite);
     std::vector<StandingsRow> rows;
@@ -115,8 +115,8 @@ void RealCareerRewardsUI::SetRewards(int oldLeague, int newLeague, int coins) {
     const bool isPromoted = newLeague < oldLeague;
     arrow->Get<Image>()->color = isPromoted ? kPromotionColor : kRelegationColor;
     arrow->SetLocalScale({1, isPromoted ? 1.0f : -1.0f, 1});
-    const float height = newPanel->GetRect()->Position().y;
-    newPanel->GetRect()->SetPosition({isSameLeague ? 0 : kNewPanelX, height});
+    const float height = newPanel->GetLayoutRect()->Position().y;
+    newPanel->GetLayoutRect()->SetPosition({isSameLeague ? 0 : kNewPanelX, height});
     if (!isSameLeague) FillPanel(*oldPanel, oldLeague);
     FillPanel(*newPanel, newLeague);
     claimedCoinsPanel->SetActive(coins > 0);

@@ -20,23 +20,23 @@ void RealCareerTeamManagementTeam::OnCreate() {
 
 void RealCareerTeamManagementTeam::Setup(const TeamDefinition& shown, const Names& savedNames) {
     club = &shown;
-    enteredNames = savedNames;
+    customNames = savedNames;
     ShowNames();
 }
 
 void RealCareerTeamManagementTeam::ShowNames() {
-    teamNameField->SetContent(enteredNames.name.empty() ? club->Name() : enteredNames.name);
-    abbreviationField->SetContent(enteredNames.abbreviation.empty() ? club->shortestName : enteredNames.abbreviation);
+    teamNameField->SetContent(customNames.name.empty() ? club->Name() : customNames.name);
+    abbreviationField->SetContent(customNames.abbreviation.empty() ? club->shortestName : customNames.abbreviation);
 }
 
 void RealCareerTeamManagementTeam::TeamNameCheck(const std::string& typedName) {
-    ApplyName(enteredNames.name, club->Name(), NameRule::ClubName, typedName);
+    ApplyName(customNames.name, club->Name(), NameRule::ClubName, typedName);
 }
 
 /// Applies an abbreviation that the player has entered. If it is shorter than three letters, the old one is kept.
 void RealCareerTeamManagementTeam::AbbreviationCheck(const std::string& typedAbbreviation) {
     const bool isWhole = typedAbbreviation.size() == size_t(NameRule::Abbreviation.maxLength);
-    ApplyName(enteredNames.abbreviation, club->shortestName, NameRule::Abbreviation, isWhole ? typedAbbreviation : "");
+    ApplyName(customNames.abbreviation, club->shortestName, NameRule::Abbreviation, isWhole ? typedAbbreviation : "");
 }
 
 void RealCareerTeamManagementTeam::ApplyName(std::string& customName, const std::string& defaultName,

@@ -18,8 +18,8 @@ public:
         bool operator==(const Names&) const = default;
     };
     void Setup(const TeamDefinition& newClub, const Names& savedNames);
-    const Names& EnteredNames() const { return enteredNames; }
-    bool IsDefault() const { return enteredNames == Names(); }
+    const Names& CustomNames() const { return customNames; }
+    bool IsDefault() const { return customNames == Names(); }
     void RestoreDefault() { Setup(*club, {}); }
     Event<> NameEdited;  ///< raised when a name has changed
 
@@ -36,7 +36,7 @@ private:
 
     Ref<InputFieldCustom> teamNameField, abbreviationField;
     const TeamDefinition* club = nullptr;
-    Names enteredNames;
+    Names customNames;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -56,8 +56,8 @@ void RealCareerTeamManagementUI::RestoreTeamNames() {
 
 void RealCareerTeamManagementUI::SaveCustomizedTeamName() {
     SaveTransaction transaction;
-    Progress().SetTeam(Team().id, CurrentCaptainId(), customTeam->EnteredNames().name,
-                       customTeam->EnteredNames().abbreviation);
+    Progress().SetTeam(Team().id, CurrentCaptainId(), customTeam->CustomNames().name,
+                       customTeam->CustomNames().abbreviation);
     Progress().SaveProgress();
     header->UpdateTexts();
     UpdateEditedState();
@@ -87,7 +87,7 @@ void RealCareerTeamManagementUI::SetPlayerModel(bool homeKit, bool isGoalkeeper,
 /// because the goalkeeper has his own kit.
 void RealCareerTeamManagementUI::ShowDefaultPlayer() {
     const size_t captainRow = CaptainRowIndex();
-    ShowPlayerOfRow(captainRow > 0 ? captainRow : PlayerDatabase::kSquadSize - 1);
+    ShowPlayerOfRow(captainRow > 0 ? captainRow : PlayerDatabase::kPlayersPerTeam - 1);
 }
 
 // ---- Tutorial ----

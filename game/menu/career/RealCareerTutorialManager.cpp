@@ -51,7 +51,7 @@ void RealCareerTutorialManager::SetTutorial(int step) {
     canvas->SetEnabled(currentStepNumber > 0);
     if (currentStepNumber == 0) return;
     inputDelay.Begin();
-    OpenPage();
+    OpenStepPage();
     const RealCareerTutorialType type = CurrentStep().type;
     mask->SetActive(type == Button);
     touchBlocker->SetActive(type == Bubble);
@@ -87,7 +87,7 @@ bool RealCareerTutorialManager::BlocksBackButton() const {
     return !IsHidden() && CurrentStep().type != Hand && CurrentStep().type != None;
 }
 
-void RealCareerTutorialManager::OpenPage() const {
+void RealCareerTutorialManager::OpenStepPage() const {
     RealCareerUI& career = *GetObject().GetInParents<RealCareerUI>();
     if (career.CurrentSubscene() != CurrentStep().page) career.OpenSubscene(CurrentStep().page);
     auto& statistics = *career.FindSubscene<RealCareerStatisticsUI>();
@@ -132,13 +132,13 @@ std::string RealCareerTutorialManager::StepText() const {
 }
 
 void RealCareerTutorialManager::AlignButtonCopyWithOriginal() const {
-    const Area area = TransformBoundsTo(originalButton, GetObject());
+    const Rect area = TransformBoundsTo(originalButton, GetObject());
     for (Object* object : {buttonCopy.Get(), buttonGlow.Get()}) {
-        LayoutRect& rect = *object->GetRect();
+        LayoutRect& rect = *object->GetLayoutRect();
         rect.SetAnchor(Vec2(0.5f));
         rect.SetPivot(Vec2(0.5f));
         rect.SetSize(area.size);
-        rect.SetPosition(area.Center() - GetObject().GetRect()->LocalArea().Center());
+        rect.SetPosition(area.Center() - GetObject().GetLayoutRect()->LocalRect().Center());
     }
 }
 
@@ -152,8 +152,8 @@ void RealCareerTutorialManager::LateUpdate() {
 
 void RealCareerTutorialManager::PointAtTarget() {
     constexpr Vec2 kHandPosition{0.85f, 0.5f};  // so that the hand doesn't cover a button's text
-    const Area area = TransformBoundsTo(CurrentStep().target, GetObject());
-    const Vec2 center = GetObject().GetRect()->LocalArea().Center();
+    const Rect area = TransformBoundsTo(CurrentStep().target, GetObject());
+    const Vec2 center = GetObject().GetLayoutRect()->LocalRect().Center();
     const Vec2 position = area.min + area.size * CurrentStep().targetPoint - center;
     if (targetPosition == position) return;
     targetPosition = position;

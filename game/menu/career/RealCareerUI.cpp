@@ -179,7 +179,7 @@ public:
     RealCareerMenu() {
         name = "career", titleKey = "label_career";
         gameType = GameType::RealCareer;
-        teamIdKey = Core::SelectedRealCareerTeamIDKey;
+        teamIdSaveKey = Core::SelectedRealCareerTeamIDKey;
         resultTypes = {Core::TypeRealCareer};
         hasOwnEndScreen = true;
     }
@@ -204,7 +204,7 @@ public:
     }
     void OnTeamChosen(int id, KitType, int) override {
         MainMenu& menu = *MainMenu::Instance();
-        RealCareer::Start(id) ? menu.OpenEntry(this) : menu.ShowError();
+        RealCareer::Start(id) ? menu.OpenEntry(this) : menu.ShowErrorToast();
     }
 
     /// The player's club, with its home kit for home matches and its away kit for away matches.

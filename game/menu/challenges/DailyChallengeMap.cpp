@@ -20,7 +20,7 @@ void DailyChallengeMap::Setup(const DailyChallengeProgress& newProgress, int won
     nodeToUnlockIndex = won ? newProgress.IndexOf(*won) + 1 : 0;
     isUnlocking = false;
     lineProgress = 0;
-    timeUntilRepeatAnimation = GetWorld().visualRandom.Range(kReminderInterval.x, kReminderInterval.y);
+    timeUntilMissingStarsReminder = GetWorld().visualRandom.Range(kReminderInterval.x, kReminderInterval.y);
     Refresh();
 }
 
@@ -33,7 +33,7 @@ void DailyChallengeMap::Refresh() {
     }
 }
 
-int DailyChallengeMap::PendingPoints() const {
+int DailyChallengeMap::PointsNotYetShown() const {
     if (nodeToUnlockIndex == 0) return 0;
     return int(float(progress->Items()[size_t(nodeToUnlockIndex) - 1].maxScore) * (1 - lineProgress));
 }
@@ -50,12 +50,12 @@ void DailyChallengeMap::Update() {
     LayOutLines();
     PulseSelectionRing();
     GrowLine(DeltaTime());
-    UpdateRepeatAnimations(DeltaTime());
+    UpdateMissingStarsReminder(DeltaTime());
 }
 
 /// Recalculates the curved lines between the nodes if the width of the map has changed.
 void DailyChallengeMap::LayOutLines() {
-    const float width = GetObject().GetRect()->Size().x;
+    const float width = GetObject().GetLayoutRect()->Size().x;
     if (width == std::exchange(lastLayoutWidth, width)) return;
     for (size_t i = 0; i < lines.size(); ++i) {
         constexpr int kSegments = 12;
@@ -85,13 +85,13 @@ void DailyChallengeMap::PulseSelectionRing() const {
     if (!selectedNode) return;
     constexpr float kGrowth = 0.04f, kSpeed = 4;
     const float scale = 1 + kGrowth * (0.5f + 0.5f * float(std::sin(kSpeed * GetWorld().clock.RealTime())));
-    selectionRing->GetRect()->SetPosition(selectedNode->MapPosition());
+    selectionRing->GetLayoutRect()->SetPosition(selectedNode->MapPosition());
     selectionRing->SetLocalScale({scale, scale, 1});
 }
 
-void DailyChallengeMap::UpdateRepeatAnimations(float dt) {
-    if ((timeUntilRepeatAnimation -= dt) > 0) return;
-    timeUntilRepeatAnimation = GetWorld().visualRandom.Range(kReminderInterval.x, kReminderInterval.y);
+void DailyChallengeMap::UpdateMissingStarsReminder(float dt) {
+    if ((timeUntilMissingStarsReminder -= dt) > 0) return;
+    timeUntilMissingStarsReminder = GetWorld().visualRandom.Range(kReminderInterval.x, kReminderInterval.y);
     for (const Ref<DailyChallengeBaseNode>& node : nodes) node->RepeatAnimation();
 }
 

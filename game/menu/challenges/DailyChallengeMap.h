@@ -20,7 +20,7 @@ public:
     bool HasPendingUnlock() const { return nodeToUnlockIndex > 0 && !isUnlocking; }
     /// The points from the last level that the leaderboard doesn't show yet. They decrease to 0 during the unlock
     /// animation.
-    int PendingPoints() const;
+    int PointsNotYetShown() const;
 
     const std::vector<Ref<DailyChallengeBaseNode>>& Nodes() const { return nodes; }
     /// The node with this ID, or nullptr.
@@ -34,7 +34,7 @@ private:
     void LayOutLines();
     void GrowLine(float dt);
     void PulseSelectionRing() const;
-    void UpdateRepeatAnimations(float dt);
+    void UpdateMissingStarsReminder(float dt);
 
     std::vector<Ref<DailyChallengeBaseNode>> nodes;
     std::vector<Ref<Polyline>> lines;  ///< from each node to the next one
@@ -44,9 +44,9 @@ private:
     const DailyChallengeProgress* progress = nullptr;
     int nodeToUnlockIndex = 0;  ///< index of the node to unlock; 0 if there is none
     bool isUnlocking = false;
-    float lineProgress = 0;              ///< length of the growing line, 0 to 1
-    float timeUntilRepeatAnimation = 0;  ///< seconds until the next reminder of levels with stars left to win
-    float lastLayoutWidth = -1;          ///< width of the road when the lines were last laid out
+    float lineProgress = 0;                   ///< length of the growing line, 0 to 1
+    float timeUntilMissingStarsReminder = 0;  ///< seconds until the next reminder of levels with stars left to win
+    float lastLayoutWidth = -1;               ///< width of the road when the lines were last laid out
 };
 
 }  // namespace Corvane::KeldarFootball

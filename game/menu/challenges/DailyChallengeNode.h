@@ -1,15 +1,15 @@
 #pragma once
 
 #include "game/foundation/widgets/Effects.h"
-#include "game/menu/pieces/RoundMapNode.h"
+#include "game/menu/pieces/CircularMapNode.h"
 #include "game/modes/challenges/DailyChallengeProgress.h"
 
 namespace Corvane::KeldarFootball {
 
 /// Base class for the nodes on the map of daily challenges: the levels and the trophy.
-class DailyChallengeBaseNode : public RoundMapNode {
+class DailyChallengeBaseNode : public CircularMapNode {
 public:
-    static void Describe(Type<DailyChallengeBaseNode>& type) { type.Base<RoundMapNode>(); }
+    static void Describe(Type<DailyChallengeBaseNode>& type) { type.Base<CircularMapNode>(); }
     Event<DailyChallengeBaseNode&> Clicked;
 
     /// Shows the level or trophy at position `index` on the map. If `isStillLocked` is true, the node looks locked

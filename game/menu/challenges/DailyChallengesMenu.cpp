@@ -13,11 +13,11 @@ public:
     DailyChallengesMenu() {
         name = "challenges", titleKey = "gamemode_challenges", backScreenName = "events";
         gameType = GameType::DailyChallenge;
-        newlyUnlockedKey = "unlockDailyChallenges";
+        newlyUnlockedSaveKey = "unlockDailyChallenges";
     }
 
     void LoadSavedProgress() override {
-        if (Store().Prepare()) Store().CheckStreak();
+        if (Store().Prepare()) Store().ResetStreakIfExpired();
     }
     void OnScreenLoaded(GameMode& screen) override { static_cast<DailyChallengesUI&>(screen).Setup(Store()); }
     /// Changes the kit for the training, which is also worn in the daily challenges.

@@ -81,8 +81,8 @@ void DailyChallengesUI::UpdateTexts() {
 
 void DailyChallengesUI::UpdateAll() {
     levelMap->Refresh();
-    pendingPoints = levelMap->PendingPoints();
-    ladder->Setup(progress->Ladder(), pendingPoints);
+    pointsNotYetShown = levelMap->PointsNotYetShown();
+    ladder->Setup(progress->Ladder(), pointsNotYetShown);
     timerInfoText->SetContent(TimeLeftLabel());
     doubleRewards->Show(progress->HasDoubleRewards());
     finishCycleButton->SetActive(progress->CycleIsComplete());
@@ -99,8 +99,8 @@ void DailyChallengesUI::UpdateTimer() {
 
 /// Adds the new points to the leaderboard while the line to the next node grows.
 void DailyChallengesUI::UpdateLadderPoints() {
-    const int pending = levelMap->PendingPoints();
-    if (pending != std::exchange(pendingPoints, pending)) ladder->Setup(progress->Ladder(), pending);
+    const int pending = levelMap->PointsNotYetShown();
+    if (pending != std::exchange(pointsNotYetShown, pending)) ladder->Setup(progress->Ladder(), pending);
 }
 
 /// Shows the reward for returning tomorrow: a promotion if the player has won the trophy, otherwise double points.
@@ -117,8 +117,8 @@ void DailyChallengesUI::ShowNextCyclePreview() const {
 
     constexpr float kEdge = 24;
     // Leave space for the button, which would otherwise cover the text.
-    const float buttonWidth = finishCycleButton->IsActive() ? finishCycleButton->GetRect()->Size().x : 0;
-    LayoutRect& textRect = *rewardsText->GetObject().GetRect();
+    const float buttonWidth = finishCycleButton->IsActive() ? finishCycleButton->GetLayoutRect()->Size().x : 0;
+    LayoutRect& textRect = *rewardsText->GetObject().GetLayoutRect();
     textRect.SetOffsets(textRect.OffsetMin(), {-kEdge - buttonWidth, textRect.OffsetMax().y});
 }
 
@@ -227,7 +227,7 @@ void DailyChallengesUI::ChooseKitClicked() {
 void DailyChallengesUI::FinishCycle() {
     if (isCycleEnding || IsAnimating() || Menu().BlockButtons()) return;
     const auto end = progress->GetCycleOutcome(progress->SecondsLeft() > 0);
-    if (!end || (end->isEndedEarly && !Menu().UseCoins(Core::DCCycleCost, true))) return;
+    if (!end || (end->isEarlyEnd && !Menu().UseCoins(Core::DCCycleCost, true))) return;
     AudioManager::PlayClickSound();
     StartRoutine(EndCycle(*end));
 }
@@ -243,7 +243,7 @@ Routine DailyChallengesUI::EndCycle(DailyChallengeProgress::CycleOutcome end) {
     }
     divisionUp->Open(end.isDivisionUp ? std::optional(progress->Division()) : std::nullopt, end.doubleRewards);
     co_await Until([this] { return !divisionUp->IsUp(); });
-    if (progress->EndCycle(end) && end.isEndedEarly) Menu().AnimateCoinCounter(-Core::DCCycleCost);
+    if (progress->EndCycle(end) && end.isEarlyEnd) Menu().AnimateCoinCounter(-Core::DCCycleCost);
     isCycleEnding = false;
     levelMap->Setup(*progress, 0);
     UpdateAll();

@@ -23,7 +23,7 @@ void CupGaugeMark::Describe(Type<CupGaugeMark>& type) {
 void CupGaugeMark::SetPosition(Vec2 position, bool isGaugeRound) const {
     Object& numberObject = number->GetObject();
     Object& tick = *numberObject.Parent();
-    tick.GetRect()->SetPosition(position);
+    tick.GetLayoutRect()->SetPosition(position);
     if (!isGaugeRound) return;
     const Quat rotation = FromEuler({0, 0, Degrees(std::atan2(position.x, -position.y))});
     tick.SetLocalRotation(rotation);
@@ -54,7 +54,7 @@ void CupGauge::Setup(const CupProgress& cupProgress, int newStars, bool wasQuali
     shownStars = std::max(cupProgress.TotalStars() - newStars, 0);
     ShowStars(float(shownStars));
     const State before = StateForStars(shownStars);
-    ShowState(before == State::Qualified && newStars > 0 && !wasQualified ? State::NotFinished : before);
+    ShowState(before == State::Qualified && newStars > 0 && !wasQualified ? State::LevelsUnfinished : before);
     UpdateTexts();
 }
 
@@ -72,7 +72,7 @@ void CupGauge::ShowStars(float stars) {
     constexpr float kHandleSize = 60;  // closer marks are hidden, because the handle would cover them
     const float starShare = Clamp01(stars / float(progress->MaxStars()));
     track->completedFraction = starShare;
-    handle->GetRect()->SetPosition(track->PointAt(starShare));
+    handle->GetLayoutRect()->SetPosition(track->PointAt(starShare));
     stitokNum->SetContent(std::to_string(int(stars)));
     for (const CupGaugeMark& mark : marks) {
         const Vec2 markPosition = track->PointAt(float(mark.stars) / float(progress->MaxStars()));
@@ -82,8 +82,8 @@ void CupGauge::ShowStars(float stars) {
 }
 
 CupGauge::State CupGauge::StateForStars(int stars) const {
-    if (stars < progress->cup.starsToQualify) return State::NotQualified;
-    return progress->CanQualify() ? State::Qualified : State::NotFinished;
+    if (stars < progress->cup.starsToQualify) return State::NotEnoughStars;
+    return progress->CanQualify() ? State::Qualified : State::LevelsUnfinished;
 }
 
 void CupGauge::ShowState(State newState) {

@@ -32,7 +32,7 @@ public:
     void OnPointerClick(const PointerEvent&) override;
 
 private:
-    enum class State { NotQualified, NotFinished, Qualified };
+    enum class State { NotEnoughStars, LevelsUnfinished, Qualified };
     State StateForStars(int stars) const;
     void ShowStars(float stars);
     void ShowState(State newState);
@@ -40,7 +40,7 @@ private:
 
     const CupProgress* progress = nullptr;
     int shownStars = 0;
-    State state = State::NotQualified;
+    State state = State::NotEnoughStars;
     Ref<Polyline> track;
     float length = 300;  ///< length of a straight gauge
     /// Radius of a round gauge, which has an opening of `gapAngle` degrees at the bottom. 0 for a straight gauge.

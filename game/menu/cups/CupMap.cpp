@@ -90,7 +90,7 @@ void CupUI::CreateNodes() {
     }
     roadPoints = Smooth(points);
     road->SetPath(roadPoints);
-    LayoutRect& content = *scrollMain->ContentObject()->GetRect();
+    LayoutRect& content = *scrollMain->ContentObject()->GetLayoutRect();
     content.SetSize({last.x + kBehindTrophy, content.Size().y});
     if (hasTwoLegs) CreateTiePanels();
 }
@@ -101,7 +101,7 @@ void CupUI::CreateTiePanels() {
         const bool isFinal = progress->IsFinal(matches[i]);
         Object* created = GetWorld().Spawn(isFinal ? "menu/cups/final" : "menu/cups/tie", scrollMain->ContentObject());
         const float x = FindNode(matches[i].levelId)->MapPosition().x + (isFinal ? 0 : kLegSpacing / 2);
-        created->GetRect()->SetPosition({x, kTieY});
+        created->GetLayoutRect()->SetPosition({x, kTieY});
         tiePanels.push_back(created->Get<CupTiePanel>());
     }
 }
@@ -126,14 +126,14 @@ void CupUI::CreateLines() {
 
 /// Places scenery beside the road, but not behind nodes and panels.
 void CupUI::AddScenery() {
-    std::vector<Area> occupied;
+    std::vector<Rect> occupied;
     ForEachNode([&](const CupNode& node) {
         const bool isTrophy = node.Definition().nodeType == CupNodeType::Trophy;
         const Vec2 size = node.Definition().IsMatch() ? Vec2(350, 220) : isTrophy ? Vec2(340, 440) : Vec2(270, 220);
         occupied.push_back({node.MapPosition() - Vec2(size.x / 2, isTrophy ? 160 : 110), size});
     });
     for (const Ref<CupTiePanel>& tie : tiePanels) {
-        const LayoutRect& rect = *tie->GetObject().GetRect();
+        const LayoutRect& rect = *tie->GetObject().GetLayoutRect();
         occupied.push_back({rect.PivotInParent() - rect.Size() / 2.0f, rect.Size()});
     }
     ScatterScenery(occupied);
@@ -200,7 +200,7 @@ void CupUI::ShowLastResult() {
 /// Shows a speech bubble about a lost match. Places it below the match, so that the teams and the score stay visible.
 void CupUI::ShowDefeatBubble(const CupNode& match) {
     constexpr Vec2 kBelow{-150, -80};
-    defeatAnchor->GetRect()->SetPosition(match.MapPosition() + kBelow);
+    defeatAnchor->GetLayoutRect()->SetPosition(match.MapPosition() + kBelow);
     bublinka->ShowBublinkaEvent(progress->DefeatText(*progress->GetMatch(match.Id())), *scrollMain->ContentObject());
 }
 
@@ -232,11 +232,11 @@ Routine CupUI::PlayRewardAnimation(MapNode& node) {
 
 /// Keeps the gauge on the screen while the map scrolls.
 void CupUI::KeepGaugeInView() {
-    const float mapX = scrollMain->ContentObject()->GetRect()->Position().x;
+    const float mapX = scrollMain->ContentObject()->GetLayoutRect()->Position().x;
     const float wantedX = gaugePosition.x + mapX;
-    const float edge = kitButton->GetInParents<SafeArea>()->GetObject().GetRect()->OffsetMin().x;
+    const float edge = kitButton->GetInParents<SafeArea>()->GetObject().GetLayoutRect()->OffsetMin().x;
     const float shownX = std::clamp(wantedX, gaugeXRange.x + edge, gaugeXRange.y + edge);
-    gauge->GetObject().GetRect()->SetPosition({shownX - mapX, gaugePosition.y});
+    gauge->GetObject().GetLayoutRect()->SetPosition({shownX - mapX, gaugePosition.y});
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -15,7 +15,7 @@ public:
     explicit CupMenu(const Cup& shownCup) {
         cup = &shownCup;
         name = cup->name, titleKey = cup->titleTextKey, backScreenName = "events";
-        gameType = cup->gameType, teamIdKey = cup->teamKey, newlyUnlockedKey = cup->unlockKey;
+        gameType = cup->gameType, teamIdSaveKey = cup->teamIdSaveKey, newlyUnlockedSaveKey = cup->newlyUnlockedSaveKey;
         resultTypes = {cup->qualifiedResultType, cup->trophyResultType};
         teamType = cup->HasTwoLegs() ? TeamType::Club : TeamType::Nation;
     }
@@ -25,15 +25,15 @@ public:
         // Remember whether the player has lost a match, because there is an achievement for winning the cup without a
         // defeat. A draw counts as a defeat.
         auto& preferences = World::Get().GetService<Preferences>();
-        const std::string lost = cup->MatchLostKey();
+        const std::string lost = cup->MatchLostSaveKey();
         if (preferences.GetInt(lost) == 0 && Store().PlayerLostMatch()) preferences.SetInt(lost, 1);
     }
     Routine OnMenuStart() override {
         if (!Store().IsLoaded() || !Store().WasUpdated()) co_return;
-        co_await MainMenu::Instance()->CupUpdated(cup->qualifiedResultType);
+        co_await MainMenu::Instance()->AnnounceCompetitionRestart(cup->qualifiedResultType);
         Store().ClaimTrophy();  // otherwise, an unclaimed trophy would be lost
         Store().ResetAndSave();
-        World::Get().GetService<Preferences>().SetInt(newlyUnlockedKey, 0);
+        World::Get().GetService<Preferences>().SetInt(newlyUnlockedSaveKey, 0);
     }
 
     void PreloadImages() override {
@@ -76,9 +76,9 @@ public:
     }
     void UpdateResultAchievements(int result) override {
         auto& preferences = World::Get().GetService<Preferences>();
-        if (result != cup->trophyResultType || preferences.GetInt(cup->PreviousTeamKey()) == TeamId()) return;
+        if (result != cup->trophyResultType || preferences.GetInt(cup->PreviousTeamSaveKey()) == TeamId()) return;
         ProgressEvents::UpdateAchiev(cup->achievements.differentTeam);
-        preferences.SetInt(cup->PreviousTeamKey(), TeamId());
+        preferences.SetInt(cup->PreviousTeamSaveKey(), TeamId());
     }
 
 private:

@@ -38,12 +38,12 @@ Routine CupStar::FlyIn(float delay) {
 // ---- Node ----
 
 void CupNode::Describe(Type<CupNode>& type) {
-    type.Base<RoundMapNode>();
+    type.Base<CircularMapNode>();
     type.Field("starsParent", &CupNode::starsParent).MarkOptional();
     type.Fields<&CupNode::stars>();
     type.Field("again", &CupNode::repeatIcon).MarkOptional();
     type.Field("doneStamp", &CupNode::doneStamp).MarkOptional();
-    type.Field("mark", &CupNode::actionBadge).MarkOptional();
+    type.Field("mark", &CupNode::notificationBadge).MarkOptional();
     type.Field("home", &CupNode::homeTeamFlag).MarkOptional();
     type.Field("away", &CupNode::awayTeamFlag).MarkOptional();
     type.Field("score", &CupNode::matchResult).MarkOptional();
@@ -77,9 +77,9 @@ void CupNode::Show(const CupProgress& progress, bool forceLock) {
         if (team) icon->SetSprite(TeamDisplay::BadgeOf(*team));
         // Show the badge until the player has chosen a team, and again after they have won the cup, because they can
         // then choose another team.
-        actionBadge->SetActive(!team || progress.TrophyIsClaimed());
-    } else if (actionBadge) {
-        actionBadge->SetActive(State() == NodeState::Open);
+        notificationBadge->SetActive(!team || progress.TrophyIsClaimed());
+    } else if (notificationBadge) {
+        notificationBadge->SetActive(State() == NodeState::Open);
     }
 }
 
@@ -104,7 +104,7 @@ void CupNode::ShowMatch(const CupProgress& progress, const CupMatchProgressNode&
 // ---- Idle animations ----
 
 void CupNode::Update() {
-    RoundMapNode::Update();
+    CircularMapNode::Update();
     if (definition && definition->nodeType == CupNodeType::NormalMode) UpdateBallRotation();
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/menu/pieces/RoundMapNode.h"
+#include "game/menu/pieces/CircularMapNode.h"
 #include "game/modes/cups/CupProgress.h"
 
 namespace Corvane::KeldarFootball {
@@ -18,7 +18,7 @@ private:
 };
 
 /// A node on a cup's map: the team selection, a level, a match or the trophy.
-class CupNode : public RoundMapNode {
+class CupNode : public CircularMapNode {
 public:
     static void Describe(Type<CupNode>& type);
 
@@ -46,10 +46,10 @@ private:
     const CupDefinition* definition = nullptr;
     Ref<Object> starsParent;  ///< shown once the level is completed
     std::vector<Ref<CupStar>> stars;
-    Ref<Object> repeatIcon;   ///< shown while the player can still win stars
-    Ref<Object> doneStamp;    ///< shown once all stars are won
-    Ref<Object> actionBadge;  ///< shown while the player can do something here
-    float ballSpinTimer = 0;  ///< seconds until the ball icon of an unlocked level finishes its next spin
+    Ref<Object> repeatIcon;         ///< shown while the player can still win stars
+    Ref<Object> doneStamp;          ///< shown once all stars are won
+    Ref<Object> notificationBadge;  ///< shown while the player can do something here
+    float ballSpinTimer = 0;        ///< seconds until the ball icon of an unlocked level finishes its next spin
     Ref<Image> homeTeamFlag, awayTeamFlag;
     Ref<Text> matchResult;
 };

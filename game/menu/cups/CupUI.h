@@ -6,12 +6,12 @@
 #include "game/menu/cups/CupInfo.h"
 #include "game/menu/cups/CupNode.h"
 #include "game/menu/cups/CupTiePanel.h"
-#include "game/menu/pieces/NodeMap.h"
+#include "game/menu/pieces/MapScreen.h"
 
 namespace Corvane::KeldarFootball {
 
 /// The map of a cup, with the team selection, levels, matches and the trophy along a road.
-class CupUI : public NodeMap, public IConfirmWindowClient {
+class CupUI : public MapScreen, public IConfirmWindowClient {
 public:
     static void Describe(Type<CupUI>& type);
 
@@ -53,7 +53,7 @@ private:
     void ShowDefeatBubble(const CupNode& match);
     CupNode* FindNextNode() const;
     void KeepGaugeInView();
-    void UpdateRepeatAnimations();
+    void UpdateMissingStarsReminder();
     CupNode* FindNode(int id) const { return dynamic_cast<CupNode*>(GetNodeById(id)); }
     template <class Function>
     void ForEachNode(Function&& function) const {
@@ -69,7 +69,7 @@ private:
     bool ClaimTrophy();
 
     CupProgress* progress = nullptr;
-    float timeUntilRepeatAnimation = 10;  ///< seconds until the next reminder of levels with stars left to win
+    float timeUntilMissingStarsReminder = 10;  ///< seconds until the next reminder of levels with stars left to win
     Ref<CupInfo> info;
     Ref<CupGauge> gauge;
     Vec2 gaugeXRange{0, 0};  ///< leftmost and rightmost position of the gauge within the safe area

@@ -35,7 +35,7 @@ int EventsMenu::NewItemCount() {
 
 /// Opens the events screen. If a mode was open before, scrolls to its tile.
 void EventsMenu::Open(bool skipOverview) {
-    const MenuMode* from = MainMenu::Instance()->CurrentGameMode();
+    const MenuMode* from = MainMenu::Instance()->CurrentMode();
     MenuEntry::Open(skipOverview);
     if (from) dynamic_cast<ModesUI&>(*Screen()).ScrollToMode(*from);
 }

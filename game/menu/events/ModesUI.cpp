@@ -22,9 +22,9 @@ float Ease(float time) {
 
 }  // namespace
 
-void EventSlot::Describe(Type<EventSlot>& type) {
-    type.Fields<&EventSlot::name, &EventSlot::title, &EventSlot::look, &EventSlot::picture, &EventSlot::tile,
-                &EventSlot::isDeveloperOnly>();
+void ModeSlot::Describe(Type<ModeSlot>& type) {
+    type.Fields<&ModeSlot::name, &ModeSlot::title, &ModeSlot::look, &ModeSlot::picture, &ModeSlot::tile,
+                &ModeSlot::isDeveloperOnly>();
 }
 
 void ModesUI::Describe(Type<ModesUI>& type) {
@@ -38,7 +38,7 @@ void ModesUI::Describe(Type<ModesUI>& type) {
 
 void ModesUI::SetupMode() {
     const auto* entry = dynamic_cast<const EventsMenu*>(Entry());
-    for (const EventSlot& slot : slots) {
+    for (const ModeSlot& slot : slots) {
         if (slot.isDeveloperOnly && !(GetWorld().GetService<DeveloperMode>().isOn && FindEntry(slot.name))) continue;
         if (!dynamic_cast<MenuMode*>(FindEntry(slot.name))) {
             Log::Error("menu/events: there is no mode \"" + slot.name + "\"");
@@ -46,14 +46,14 @@ void ModesUI::SetupMode() {
         }
         CareerMode* tile = AddTile(slot);
         const bool wasComplete = entry && entry->WasComplete(*tile->Mode());
-        eventTiles.push_back({tile, eventTiles.size(), wasComplete});
+        modeTiles.push_back({tile, modeTiles.size(), wasComplete});
     }
     SortTiles();
     LayOutTiles();
     scrollRect->SetNormalizedPosition(Vec2(0));
 }
 
-CareerMode* ModesUI::AddTile(const EventSlot& slot) {
+CareerMode* ModesUI::AddTile(const ModeSlot& slot) {
     auto* tile = GetWorld().Spawn(slot.tile.Address(), scrollRect->ContentObject())->Get<CareerMode>();
     Object& object = tile->GetObject();
     object.SetName(slot.name);
@@ -73,12 +73,12 @@ CareerMode* ModesUI::AddTile(const EventSlot& slot) {
 
 std::vector<CareerMode*> ModesUI::Tiles() const {
     std::vector<CareerMode*> tiles;
-    for (const EventTile& each : eventTiles) tiles.push_back(each.tile.Get());
+    for (const ModeTile& each : modeTiles) tiles.push_back(each.tile.Get());
     return tiles;
 }
 
 void ModesUI::UpdateBadges() {
-    for (const EventTile& each : eventTiles) each.tile->Setup();
+    for (const ModeTile& each : modeTiles) each.tile->Setup();
 }
 
 void ModesUI::GameModeClicked(CareerMode& tile) { Menu().GoTo(std::string(tile.Mode()->name)); }
@@ -92,40 +92,40 @@ void ModesUI::SetBlockInput(bool isBlocked) {
 
 void ModesUI::SortTiles() {
     const ModesUIComparer comesFirst(Menu().IsHomeUnlocked());
-    std::ranges::sort(eventTiles, comesFirst, [](const EventTile& each) {
+    std::ranges::sort(modeTiles, comesFirst, [](const ModeTile& each) {
         const bool isTraining = each.tile->Mode()->gameType == GameType::Pratcise;
         return ModesUIComparer::Mode{each.slotIndex, isTraining, each.isComplete};
     });
 }
 
 float ModesUI::SlotPositionX(size_t slotIndex) const {
-    const float width = eventTiles.front().tile->GetObject().GetRect()->Size().x;
+    const float width = modeTiles.front().tile->GetObject().GetLayoutRect()->Size().x;
     return kEdge + width / 2 + float(slotIndex) * (width + kGap);
 }
 
 void ModesUI::LayOutTiles() {
-    LayoutRect& content = *scrollRect->ContentObject()->GetRect();
-    content.SetSize({SlotPositionX(eventTiles.size()) - SlotPositionX(0) + 2 * kEdge - kGap, content.Size().y});
-    for (size_t i = 0; i < eventTiles.size(); ++i) {
-        eventTiles[i].tile->GetObject().GetRect()->SetPosition({SlotPositionX(i), 0});
+    LayoutRect& content = *scrollRect->ContentObject()->GetLayoutRect();
+    content.SetSize({SlotPositionX(modeTiles.size()) - SlotPositionX(0) + 2 * kEdge - kGap, content.Size().y});
+    for (size_t i = 0; i < modeTiles.size(); ++i) {
+        modeTiles[i].tile->GetObject().GetLayoutRect()->SetPosition({SlotPositionX(i), 0});
     }
 }
 
 float ModesUI::ScrollPosition(const CareerMode& tile) const {
-    const LayoutRect& rect = *tile.GetObject().GetRect();
+    const LayoutRect& rect = *tile.GetObject().GetLayoutRect();
     const float left = rect.Position().x - rect.Size().x / 2 - kEdge;
     const float scrollRange =
-        scrollRect->ContentObject()->GetRect()->Size().x - scrollRect->GetObject().GetRect()->Size().x;
+        scrollRect->ContentObject()->GetLayoutRect()->Size().x - scrollRect->GetObject().GetLayoutRect()->Size().x;
     return scrollRange > 0 ? Clamp01(left / scrollRange) : 0;
 }
 
 void ModesUI::ScrollToMode(const MenuMode& mode) {
-    const auto found = std::ranges::find(eventTiles, &mode, [](const EventTile& each) { return each.tile->Mode(); });
-    if (found == eventTiles.end() || blockInput) return;
-    const LayoutRect& rect = *found->tile->GetObject().GetRect();
+    const auto found = std::ranges::find(modeTiles, &mode, [](const ModeTile& each) { return each.tile->Mode(); });
+    if (found == modeTiles.end() || blockInput) return;
+    const LayoutRect& rect = *found->tile->GetObject().GetLayoutRect();
     const float left =
         rect.Position().x - rect.Size().x / 2 - scrollRect->NormalizedPosition().x * scrollRect->ScrollRange().x;
-    const bool isVisible = left >= 0 && left + rect.Size().x <= scrollRect->GetObject().GetRect()->Size().x;
+    const bool isVisible = left >= 0 && left + rect.Size().x <= scrollRect->GetObject().GetLayoutRect()->Size().x;
     if (!isVisible) scrollRect->SetNormalizedPosition({ScrollPosition(*found->tile), 0});
 }
 
@@ -133,27 +133,27 @@ void ModesUI::ScrollToMode(const MenuMode& mode) {
 
 void ModesUI::Show() {
     MenuScreen::Show();
-    for (const EventTile& each : eventTiles) each.tile->Show();
+    for (const ModeTile& each : modeTiles) each.tile->Show();
     if (blockInput) return;
-    const auto isNew = [](const EventTile& each) { return each.tile->IsNew(); };
-    const auto hasChanged = [](const EventTile& each) { return each.isComplete != IsComplete(*each.tile); };
-    if (std::ranges::any_of(eventTiles, isNew)) {
+    const auto isNew = [](const ModeTile& each) { return each.tile->IsNew(); };
+    const auto hasChanged = [](const ModeTile& each) { return each.isComplete != IsComplete(*each.tile); };
+    if (std::ranges::any_of(modeTiles, isNew)) {
         StartRoutine(AnimateUnlock());
-    } else if (const auto changed = std::ranges::find_if(eventTiles, hasChanged); changed != eventTiles.end()) {
-        StartRoutine(RearrangeTiles(changed->tile));
+    } else if (const auto changed = std::ranges::find_if(modeTiles, hasChanged); changed != modeTiles.end()) {
+        StartRoutine(AnimateCompletionChange(changed->tile));
     }
 }
 
 void ModesUI::Hide() {
     MenuScreen::Hide();
-    for (const EventTile& each : eventTiles) each.tile->Hide();
+    for (const ModeTile& each : modeTiles) each.tile->Hide();
 }
 
-Routine ModesUI::RearrangeTiles(Ref<CareerMode> changedTile) {
+Routine ModesUI::AnimateCompletionChange(Ref<CareerMode> changedTile) {
     SetBlockInput(true);
     scrollRect->SetNormalizedPosition({ScrollPosition(*changedTile), 0});
     co_await RealSeconds(kMovePause);
-    co_await MoveTilesToNewOrder(changedTile);
+    co_await AnimateReorder(changedTile);
     SetBlockInput(false);
     Menu().UpdateBadges();
 }
@@ -164,38 +164,38 @@ Routine ModesUI::AnimateUnlock() {
     co_await NextFrame();
     co_await Until([this] { return !Menu().IsShowingTip(); });
     SetBlockInput(true);
-    co_await MoveTilesToNewOrder(nullptr);
-    const auto first = std::ranges::find_if(eventTiles, [](const EventTile& each) { return each.tile->IsNew(); });
+    co_await AnimateReorder(nullptr);
+    const auto first = std::ranges::find_if(modeTiles, [](const ModeTile& each) { return each.tile->IsNew(); });
     const float from = scrollRect->NormalizedPosition().x, to = ScrollPosition(*first->tile);
     for (float time = 0; from != to && time < kScrollTime;) {
         co_await NextFrame();
         time += GetWorld().clock.RealDeltaTime();
         scrollRect->SetNormalizedPosition({Lerp(from, to, Ease(time / kScrollTime)), 0});
     }
-    for (const EventTile& each : eventTiles) {
+    for (const ModeTile& each : modeTiles) {
         if (each.tile->IsNew()) each.tile->UnlockAnimation();
     }
 }
 
 /// Moves the tiles to their new order with an animation, and keeps `tileToKeepInView` in view. Does nothing if the
 /// order hasn't changed.
-Routine ModesUI::MoveTilesToNewOrder(Ref<CareerMode> tileToKeepInView) {
+Routine ModesUI::AnimateReorder(Ref<CareerMode> tileToKeepInView) {
     const auto oldOrder = Tiles();
-    for (EventTile& each : eventTiles) each.isComplete = IsComplete(*each.tile);
+    for (ModeTile& each : modeTiles) each.isComplete = IsComplete(*each.tile);
     SortTiles();
     if (Tiles() == oldOrder) co_return;
     std::vector<float> oldPositions;
-    for (const EventTile& each : eventTiles) {
-        oldPositions.push_back(each.tile->GetObject().GetRect()->Position().x);
-        each.tile->GetObject().SetSiblingIndex(int(eventTiles.size()) - 1);
+    for (const ModeTile& each : modeTiles) {
+        oldPositions.push_back(each.tile->GetObject().GetLayoutRect()->Position().x);
+        each.tile->GetObject().SetSiblingIndex(int(modeTiles.size()) - 1);
     }
-    if (tileToKeepInView) tileToKeepInView->GetObject().SetSiblingIndex(int(eventTiles.size()) - 1);
+    if (tileToKeepInView) tileToKeepInView->GetObject().SetSiblingIndex(int(modeTiles.size()) - 1);
     for (float time = 0; time < kMoveTime;) {
         co_await NextFrame();
         time += GetWorld().clock.RealDeltaTime();
-        for (size_t i = 0; i < eventTiles.size(); ++i) {
+        for (size_t i = 0; i < modeTiles.size(); ++i) {
             const float x = Lerp(oldPositions[i], SlotPositionX(i), Ease(time / kMoveTime));
-            eventTiles[i].tile->GetObject().GetRect()->SetPosition({x, 0});
+            modeTiles[i].tile->GetObject().GetLayoutRect()->SetPosition({x, 0});
         }
         if (tileToKeepInView) scrollRect->SetNormalizedPosition({ScrollPosition(*tileToKeepInView), 0});
     }

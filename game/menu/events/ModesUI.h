@@ -7,8 +7,8 @@
 namespace Corvane::KeldarFootball {
 
 /// A tile of the events screen, as defined in the screen's template.
-struct EventSlot {
-    static void Describe(Type<EventSlot>& type);
+struct ModeSlot {
+    static void Describe(Type<ModeSlot>& type);
     std::string name;                         ///< name of the mode's menu entry
     std::string title;                        ///< text key
     std::string look;                         ///< style of the tile's panel
@@ -39,12 +39,12 @@ public:
     void SetBlockInput(bool isBlocked) override;
 
 private:
-    struct EventTile {
+    struct ModeTile {
         Ref<CareerMode> tile;
         size_t slotIndex;  ///< index in `slots`
         bool isComplete;   ///< whether the mode was complete when the tiles were last sorted
     };
-    CareerMode* AddTile(const EventSlot& slot);
+    CareerMode* AddTile(const ModeSlot& slot);
     static bool IsComplete(const CareerMode& tile) { return tile.Mode()->IsComplete(); }
     void SortTiles();
 
@@ -53,14 +53,14 @@ private:
     /// The scroll position (0 to 1) at which a tile is at the left edge of the screen.
     float ScrollPosition(const CareerMode& tile) const;
 
-    Routine RearrangeTiles(Ref<CareerMode> changedTile);
+    Routine AnimateCompletionChange(Ref<CareerMode> changedTile);
     Routine AnimateUnlock();
-    Routine MoveTilesToNewOrder(Ref<CareerMode> tileToKeepInView);
+    Routine AnimateReorder(Ref<CareerMode> tileToKeepInView);
 
     Ref<ScrollView> scrollRect;
     Ref<RenderedImages> pictures;
-    std::vector<EventSlot> slots;
-    std::vector<EventTile> eventTiles;  ///< from left to right
+    std::vector<ModeSlot> slots;
+    std::vector<ModeTile> modeTiles;  ///< from left to right
     bool blockInput = false;
 };
 

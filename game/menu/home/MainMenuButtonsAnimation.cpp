@@ -26,7 +26,7 @@ void MainMenuButtonsAnimation::Hide() {
 void MainMenuButtonsAnimation::Init() {
     if (!shines.empty()) return;
     for (const Ref<Object>& shine : buttonShine) {
-        shines.push_back({shine, shine->GetRect()->Position().x});
+        shines.push_back({shine, shine->GetLayoutRect()->Position().x});
     }
 }
 
@@ -36,7 +36,7 @@ void MainMenuButtonsAnimation::DefaultPositions() {
 
 /// Moves a light streak back to its start position, and deactivates it until the next animation.
 void MainMenuButtonsAnimation::ResetShine(const Shine& shine) {
-    shine.object->GetRect()->SetPosition({shine.defaultX, 0});
+    shine.object->GetLayoutRect()->SetPosition({shine.defaultX, 0});
     shine.object->SetActive(false);
 }
 
@@ -57,7 +57,7 @@ Routine MainMenuButtonsAnimation::RepeatShine() {
 }
 
 Routine MainMenuButtonsAnimation::AnimateShine(Shine shine) {
-    LayoutRect& rect = *shine.object->GetRect();
+    LayoutRect& rect = *shine.object->GetLayoutRect();
     shine.object->SetActive(true);
     for (float time = 0; time < kSweepTime; time += World::Get().clock.DeltaTime()) {
         rect.SetPosition({std::lerp(shine.defaultX, -shine.defaultX, time / kSweepTime), 0});

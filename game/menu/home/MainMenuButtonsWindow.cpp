@@ -39,7 +39,7 @@ void MainMenuButtonsWindow::UpdateBadges() {
 }
 
 void MainMenuButtonsWindow::Update() {
-    if (!IsHidden()) energy->ApplyRefill();
+    if (!IsHidden()) energy->ShowRefill();
 }
 
 }  // namespace Corvane::KeldarFootball

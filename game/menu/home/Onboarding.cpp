@@ -73,7 +73,7 @@ Routine Onboarding::ShowMessage(std::string_view textKey, Ref<Object> highlighte
         raisedCanvas->receivesPointerEvents = false;
     }
     const Vec2 position = highlightedTile ? bubble->PositionForTarget(*highlightedTile) -
-                                                Vec2(highlightedTile->GetRect()->Size().x / 2, 0)
+                                                Vec2(highlightedTile->GetLayoutRect()->Size().x / 2, 0)
                                           : Vec2(0);
     bubble->SetFontSize(kFontSize);
     bubble->Setup(Loc::Get(textKey), position,

@@ -40,7 +40,7 @@ bool ButtonHint::CanShowHint() const {
 }
 
 bool ButtonHint::IsButtonUncovered() const {
-    const Vec2 center = RectToScreen(*button, button->GetRect()->LocalArea().Center());
+    const Vec2 center = LocalToScreen(*button, button->GetLayoutRect()->LocalRect().Center());
     const Graphic* topmost = GetWorld().GetService<CanvasSystem>().HitTest(center);
     return topmost && topmost->GetObject().IsInSubtreeOf(*button);
 }
@@ -67,7 +67,7 @@ Routine ButtonHint::ShowHint() {
 void ButtonHint::PointAtButton() {
     const Vec2 center = bubble->PositionForTarget(*button);
     const bool isBelow = center.y > 0;
-    const float edge = button->GetRect()->Size().y / 2;
+    const float edge = button->GetLayoutRect()->Size().y / 2;
     bubble->Setup(Loc::Get(textKey), center + Vec2(0, isBelow ? -edge : edge),
                   isBelow ? PratciseBubbleDirection::TopLeft : PratciseBubbleDirection::BottomLeft);
 }

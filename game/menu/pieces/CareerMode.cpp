@@ -44,8 +44,8 @@ void CareerMode::Trigger(std::string_view name) {
 // ---- Content ----
 
 bool CareerMode::IsNew(const MenuMode& menuMode) {
-    return !menuMode.newlyUnlockedKey.empty() &&
-           World::Get().GetService<Preferences>().GetInt(menuMode.newlyUnlockedKey) == 1;
+    return !menuMode.newlyUnlockedSaveKey.empty() &&
+           World::Get().GetService<Preferences>().GetInt(menuMode.newlyUnlockedSaveKey) == 1;
 }
 
 /// Shows the mode's state. A newly unlocked mode looks locked until its unlock animation plays.
@@ -56,7 +56,7 @@ void CareerMode::Setup() {
 
 void CareerMode::SetBottomText(std::string text) {
     constexpr float kTitleY = 22, kTitleYAboveText = 72;
-    LayoutRect& rect = *title->GetObject().GetRect();
+    LayoutRect& rect = *title->GetObject().GetLayoutRect();
     rect.SetPosition({rect.Position().x, text.empty() ? kTitleY : kTitleYAboveText});
     bottomText->SetContent(std::move(text));
 }
@@ -84,7 +84,7 @@ void CareerMode::Hide() {
 }
 
 void CareerMode::UnlockEvent() {
-    if (!mode->newlyUnlockedKey.empty()) GetWorld().GetService<Preferences>().SetInt(mode->newlyUnlockedKey, 0);
+    if (!mode->newlyUnlockedSaveKey.empty()) GetWorld().GetService<Preferences>().SetInt(mode->newlyUnlockedSaveKey, 0);
     Setup();
 }
 

@@ -5,9 +5,9 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 /// The visible part of a graphic, in its local coordinates.
-Area VisibleArea(const Graphic& graphic) {
+Rect VisibleArea(const Graphic& graphic) {
     const Object& screen = graphic.GetObject().GetInParents<Canvas>()->RootCanvas().GetObject();
-    const Area whole = screen.GetRect()->LocalArea();
+    const Rect whole = screen.GetLayoutRect()->LocalRect();
     const Vec2 low(graphic.GetObject().PointToLocal(screen.PointToWorld({whole.min, 0})));
     const Vec2 high(graphic.GetObject().PointToLocal(screen.PointToWorld({whole.Max(), 0})));
     return {low, high - low};
@@ -25,7 +25,7 @@ public:
 
     void Paint(DrawList& list, Color tint) const override {
         constexpr float kStep = 48;
-        const Area bounds = GetObject().GetRect()->LocalArea(), visible = VisibleArea(*this);
+        const Rect bounds = GetObject().GetLayoutRect()->LocalRect(), visible = VisibleArea(*this);
         const float left = std::max(bounds.min.x, visible.min.x), right = std::min(bounds.Max().x, visible.Max().x);
         QuadBatch& quads = list.AddBatch(QuadBatch::Kind::Panel);
         // Rotate the gradient by 90 degrees, because the panel's x axis is vertical here.
@@ -40,8 +40,8 @@ public:
     }
 
     /// The object's rectangle, extended upwards by the maximum height of the hills.
-    Area VisualBounds() const override {
-        const Area ownArea = GetObject().GetRect()->LocalArea();
+    Rect VisualBounds() const override {
+        const Rect ownArea = GetObject().GetLayoutRect()->LocalRect();
         float crests = 0;
         for (const Vec3& wave : waves) crests += std::abs(wave.x);
         return {ownArea.min, ownArea.size + Vec2(0, crests)};
@@ -53,7 +53,7 @@ private:
         for (const Vec3& wave : waves) y += wave.x * std::sin(x / wave.y * 2 * kPi + wave.z);
         return y;
     }
-    void AddSlice(QuadBatch& quads, float from, float to, const Area& ownArea, Color shade) const {
+    void AddSlice(QuadBatch& quads, float from, float to, const Rect& ownArea, Color shade) const {
         const float half = ownArea.size.y / 2;
         const auto add = [&](float x, bool isCrest) {
             const float yInPanel = isCrest ? -half - kSoftEdge : half + kSoftEdge;
@@ -76,7 +76,7 @@ public:
     }
 
     void Paint(DrawList& list, Color tint) const override {
-        const Area bounds = GetObject().GetRect()->LocalArea();
+        const Rect bounds = GetObject().GetLayoutRect()->LocalRect();
         QuadBatch& quads = list.AddBatch(QuadBatch::Kind::Panel);
         quads.panelStyle = {};
         quads.panelSize = Vec2(1e5f);
@@ -106,7 +106,7 @@ public:
     }
 
     void OnEnable() override {
-        const Area ownArea = GetObject().GetRect()->LocalArea();
+        const Rect ownArea = GetObject().GetLayoutRect()->LocalRect();
         Random random{uint64_t(seed)};
         std::vector<Prop> row;
         float x = ownArea.min.x;
@@ -123,7 +123,7 @@ public:
     /// Moves the pictures slowly to the right. Pictures that leave the screen reappear on the left.
     void Update() override {
         if (driftSpeed <= 0) return;
-        const float end = GetObject().GetRect()->LocalArea().Max().x + kOffscreenMargin / 2;
+        const float end = GetObject().GetLayoutRect()->LocalRect().Max().x + kOffscreenMargin / 2;
         for (Prop& item : Props()) {
             item.basePosition.x += driftSpeed * GetWorld().clock.RealDeltaTime();
             if (item.basePosition.x > end) item.basePosition.x -= length;
@@ -161,8 +161,8 @@ void Polyline::SetPath(std::vector<Vec2> points) {
     totalLength = vertexDistances.back();
 }
 
-bool Polyline::Intersects(const Area& area) const {
-    const Area wider{area.min - width / 2 - borderWidth, area.size + width + 2 * borderWidth};
+bool Polyline::Intersects(const Rect& area) const {
+    const Rect wider{area.min - width / 2 - borderWidth, area.size + width + 2 * borderWidth};
     for (size_t i = 1; i < vertices.size(); ++i) {
         const Vec2 low = glm::min(vertices[i - 1], vertices[i]);
         if (Engine::Intersects(wider, {low, glm::max(vertices[i - 1], vertices[i]) - low})) return true;
@@ -170,7 +170,7 @@ bool Polyline::Intersects(const Area& area) const {
     return false;
 }
 
-Area Polyline::VisualBounds() const {
+Rect Polyline::VisualBounds() const {
     if (vertices.empty()) return {};
     Vec2 low = vertices[0], high = vertices[0];
     for (const Vec2 point : vertices) low = glm::min(low, point), high = glm::max(high, point);
@@ -186,7 +186,7 @@ Polyline::PathPoint Polyline::PathPointAt(float distance) const {
 
 void Polyline::Paint(DrawList& list, Color tint) const {
     if (totalLength <= 0) return;
-    const Area screen = VisibleArea(*this), visible{screen.min - width, screen.size + 2 * width};
+    const Rect screen = VisibleArea(*this), visible{screen.min - width, screen.size + 2 * width};
     if (dashLength > 0) return PaintDashes(list, visible, tint);
     if (borderWidth > 0) PaintBand(list, visible, width + 2 * borderWidth, borderColor * tint, totalLength);
     PaintBand(list, visible, width, color * tint, totalLength);
@@ -196,7 +196,7 @@ void Polyline::Paint(DrawList& list, Color tint) const {
 
 /// Paints the path from its start to the distance `endDistance`. Neighbouring segments share their vertices, so that
 /// there are no gaps between them.
-void Polyline::PaintBand(DrawList& list, const Area& visible, float bandWidth, Color bandColor,
+void Polyline::PaintBand(DrawList& list, const Rect& visible, float bandWidth, Color bandColor,
                          float endDistance) const {
     QuadBatch& quads = list.AddBatch(QuadBatch::Kind::Panel);
     quads.panelStyle = {.radius = bandWidth / 2};
@@ -218,7 +218,7 @@ void Polyline::PaintBand(DrawList& list, const Area& visible, float bandWidth, C
     }
 }
 
-void Polyline::PaintDashes(DrawList& list, const Area& visible, Color tint) const {
+void Polyline::PaintDashes(DrawList& list, const Rect& visible, Color tint) const {
     QuadBatch& quads = list.AddBatch(QuadBatch::Kind::Panel);
     quads.panelStyle = {.radius = width / 2};
     quads.panelSize = {width, dashLength};
@@ -244,7 +244,7 @@ void Scenery::Describe(Type<Scenery>& type) {
     type.Fields<&Scenery::propTypes, &Scenery::shadowColor, &Scenery::seed>();
 }
 
-Area Scenery::BoundsOf(const Prop& prop) const {
+Rect Scenery::BoundsOf(const Prop& prop) const {
     const Vec2 size = propTypes[prop.typeIndex].size * prop.scale;
     return {prop.basePosition - Vec2(size.x / 2, 0), size};
 }
@@ -266,18 +266,18 @@ void Scenery::SetProps(std::vector<Prop> newProps) {
     for (PropType& kind : propTypes) kind.picture.StartLoading();
     Vec2 low(1e9f), high(-1e9f);
     for (const Prop& item : props) {
-        const Area area = BoundsOf(item);
+        const Rect area = BoundsOf(item);
         low = glm::min(low, area.min - area.size * 0.2f), high = glm::max(high, area.Max());
     }
-    bounds = props.empty() ? Area() : Area{low, high - low};
+    bounds = props.empty() ? Rect() : Rect{low, high - low};
 }
 
 void Scenery::Paint(DrawList& list, Color tint) const {
-    const Area visible = VisibleArea(*this);
+    const Rect visible = VisibleArea(*this);
     if (shadowColor.a > 0) PaintShadows(list, visible, shadowColor * tint);
     for (const Prop& item : props) {
-        const Area area = BoundsOf(item);
-        const auto picture = propTypes[item.typeIndex].picture.DisplayedValue();
+        const Rect area = BoundsOf(item);
+        const auto picture = propTypes[item.typeIndex].picture.ValueOrPlaceholder();
         if (!picture || !Intersects(area, visible)) continue;
         QuadBatch& quads = list.AddBatch(QuadBatch::Kind::Picture);
         quads.picture = picture;
@@ -286,7 +286,7 @@ void Scenery::Paint(DrawList& list, Color tint) const {
 }
 
 /// Paints a soft shadow below each picture, as a triangle fan that fades out towards its edge.
-void Scenery::PaintShadows(DrawList& list, const Area& visible, Color tint) const {
+void Scenery::PaintShadows(DrawList& list, const Rect& visible, Color tint) const {
     constexpr int kSegments = 8;
     QuadBatch& quads = list.AddBatch(QuadBatch::Kind::Panel);
     quads.panelStyle = {};
@@ -314,13 +314,13 @@ void ScatteredScenery::Describe(Type<ScatteredScenery>& type) {
     type.Fields<&ScatteredScenery::groupDensity, &ScatteredScenery::scaleRange>();
 }
 
-void ScatteredScenery::Scatter(const std::function<bool(const Area& area)>& isFree) {
+void ScatteredScenery::Scatter(const std::function<bool(const Rect& area)>& isFree) {
     constexpr int kMaxGroupSize = 4;
-    const Area ownArea = GetObject().GetRect()->LocalArea();
+    const Rect ownArea = GetObject().GetLayoutRect()->LocalRect();
     Random random{uint64_t(seed)};
     std::vector<Prop> placed;
     const auto fits = [&](const Prop& item) {
-        const Area area = BoundsOf(item);
+        const Rect area = BoundsOf(item);
         return ownArea.Contains(item.basePosition) && isFree(area) &&
                std::ranges::none_of(placed, [&](const Prop& otherItem) {
                    const Vec2 distance = glm::abs(otherItem.basePosition - item.basePosition),

@@ -27,18 +27,18 @@ public:
     Vec2 PointAt(float fraction) const { return PathPointAt(totalLength * fraction).position; }
     /// Whether the band might intersect a rectangle. This test is conservative, because it only uses the bounding boxes
     /// of the segments.
-    bool Intersects(const Area& area) const;
+    bool Intersects(const Rect& area) const;
 
     void Paint(DrawList& list, Color tint) const override;
-    Area VisualBounds() const override;
+    Rect VisualBounds() const override;
 
 private:
     struct PathPoint {
         Vec2 position, direction;
     };
     PathPoint PathPointAt(float distance) const;
-    void PaintBand(DrawList& list, const Area& visible, float bandWidth, Color bandColor, float endDistance) const;
-    void PaintDashes(DrawList& list, const Area& visible, Color tint) const;
+    void PaintBand(DrawList& list, const Rect& visible, float bandWidth, Color bandColor, float endDistance) const;
+    void PaintDashes(DrawList& list, const Rect& visible, Color tint) const;
 
     std::vector<Vec2> vertices;
     std::vector<float> vertexDistances;  ///< distance from the start to each point
@@ -60,7 +60,7 @@ public:
     static void Describe(Type<Scenery>& type);
 
     void Paint(DrawList& list, Color tint) const override;
-    Area VisualBounds() const override { return bounds; }
+    Rect VisualBounds() const override { return bounds; }
 
 protected:
     struct Prop {
@@ -68,7 +68,7 @@ protected:
         float scale;
         size_t typeIndex;
     };
-    Area BoundsOf(const Prop& prop) const;
+    Rect BoundsOf(const Prop& prop) const;
     /// A random index into `propTypes`, weighted by the frequencies of the types. Avoids `previous` if there is another
     /// type.
     size_t PickRandomType(Random& random, size_t previous = ~size_t(0)) const;
@@ -80,10 +80,10 @@ protected:
     int seed = 7;
 
 private:
-    void PaintShadows(DrawList& list, const Area& visible, Color tint) const;
+    void PaintShadows(DrawList& list, const Rect& visible, Color tint) const;
     std::vector<Prop> props;
     Color shadowColor{0, 0, 0, 0};
-    Area bounds;
+    Rect bounds;
 };
 
 /// Paints small groups of houses, trees and lamps, which are larger towards the lower edge. The same seed always
@@ -93,7 +93,7 @@ public:
     static void Describe(Type<ScatteredScenery>& type);
 
     /// Places scenery at random positions, but only where `isFree` returns true for the area that it would cover.
-    void Scatter(const std::function<bool(const Area& area)>& isFree);
+    void Scatter(const std::function<bool(const Rect& area)>& isFree);
 
 private:
     float groupDensity = 40;      ///< number of attempts per 1000 units of width

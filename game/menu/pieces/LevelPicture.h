@@ -35,7 +35,7 @@ private:
 
     std::vector<TriggerZone> triggerZones;
     std::vector<Footballer> footballers;
-    Area visibleArea;  ///< the part of the pitch that the picture shows
+    Rect visibleArea;  ///< the part of the pitch that the picture shows
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -18,7 +18,7 @@ void MainMenuButton::Describe(Type<MainMenuButton>& type) {
 
 void MainMenuButton::OnStart() {
     const MenuEntry* entry = FindEntry(screen);
-    if (entry && !entry->HasHomeButton()) return GetObject().SetActive(false);
+    if (entry && !entry->HasButtonOnHomeScreen()) return GetObject().SetActive(false);
     GetObject().Get<Button>()->clicked.Subscribe<&MainMenuButton::OnClicked>(this);
     StartRoutine(UpdateBadgeNextFrame());
 }

@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-class NodeMap;
+class MapScreen;
 
 /// A node on a map, such as a level, a match or a trophy.
 class MapNode : public Component, public ClickHandler {
@@ -14,9 +14,9 @@ public:
 
     /// The node's ID, or 0 if the node can't be selected.
     int Id() const { return id; }
-    void Init(NodeMap& owner, int nodeId);
+    void Init(MapScreen& owner, int nodeId);
     /// The point at which lines connect to this node, in map coordinates.
-    Vec2 MapPosition() const { return GetObject().GetRect()->PivotInParent(); }
+    Vec2 MapPosition() const { return GetObject().GetLayoutRect()->PivotInParent(); }
     /// Whether any corner of the node is on the screen.
     bool IsVisible() const;
 
@@ -28,7 +28,7 @@ protected:
     void SetId(int newId) { id = newId; }
 
 private:
-    Ref<NodeMap> map;
+    Ref<MapScreen> map;
     int id = 0;
 };
 

@@ -37,8 +37,8 @@ void RecentResultsRow::Show(std::span<const MatchOutcome> results) {
         badges[i]->GetObject().GetInChildren<Text>()->SetContent(Loc::Get(badge.letterKey));
     }
     if (!isCentred || results.empty()) return;
-    LayoutRect& rect = *GetObject().GetRect();
-    rect.SetPosition({-badges[emptyCount]->GetObject().GetRect()->Position().x / 2, rect.Position().y});
+    LayoutRect& rect = *GetObject().GetLayoutRect();
+    rect.SetPosition({-badges[emptyCount]->GetObject().GetLayoutRect()->Position().x / 2, rect.Position().y});
 }
 
 }  // namespace Corvane::KeldarFootball

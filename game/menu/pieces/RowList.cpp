@@ -30,8 +30,8 @@ Object& RowList::GetOrCreateRow(size_t index) {
 Text& RowList::AddNumberText(const Asset<Template>& numberTemplate, Object& parent, float centerX) const {
     Object* created = GetWorld().Spawn(numberTemplate.Address(), &parent);
     const float edge = centerX < 0 ? 1 : 0;
-    created->GetRect()->SetAnchors({edge, 0}, {edge, 1});
-    created->GetRect()->SetPosition({centerX, 0});
+    created->GetLayoutRect()->SetAnchors({edge, 0}, {edge, 1});
+    created->GetLayoutRect()->SetPosition({centerX, 0});
     return *created->Get<Text>();
 }
 
@@ -47,7 +47,7 @@ void RowList::ScrollIntoView(const Object& row) {
     centeredRowIndex = size_t(std::ranges::find(rows, &row) - rows.begin());
     const float hidden = scrollView->ScrollRange().y;
     if (hidden <= 0) return;
-    const Area view = scrollView->GetObject().GetRect()->LocalArea(),
+    const Rect view = scrollView->GetObject().GetLayoutRect()->LocalRect(),
                rowArea = TransformBoundsTo(&row, scrollView->GetObject());
     const float nextRowPart = rowArea.size.y * kNextRowShare;
     const float above = std::max(rowArea.Max().y + nextRowPart - view.Max().y, 0.0f);
@@ -56,22 +56,22 @@ void RowList::ScrollIntoView(const Object& row) {
 }
 
 void RowList::Update() {
-    if (scrollView->GetObject().GetRect()->Size().y != viewHeight) LayOutRows();
+    if (scrollView->GetObject().GetLayoutRect()->Size().y != viewHeight) LayOutRows();
 }
 
 void RowList::LayOutRows() {
-    viewHeight = scrollView->GetObject().GetRect()->Size().y;
+    viewHeight = scrollView->GetObject().GetLayoutRect()->Size().y;
     if (rowCount == 0) return;
     const float fittingStep = std::min(viewHeight / float(rowCount), rowSpacing * kMaxStepShare);
     // Show only half of the last visible row, to indicate that the list continues.
     const float visibleRows = std::max(std::round(viewHeight / rowSpacing - 0.5f), 1.0f) + 0.5f;
     const float distance = fittingStep < rowSpacing * minRowSpacingFraction ? viewHeight / visibleRows : fittingStep;
     for (size_t i = 0; i < rowCount; ++i) {
-        LayoutRect& rect = *rows[i]->GetRect();
+        LayoutRect& rect = *rows[i]->GetLayoutRect();
         rect.SetPosition({0, -distance * float(i)});
         rect.SetSize({rect.Size().x, distance - kGap});
     }
-    LayoutRect& content = *scrollView->ContentObject()->GetRect();
+    LayoutRect& content = *scrollView->ContentObject()->GetLayoutRect();
     content.SetSize({content.Size().x, distance * float(rowCount)});
     scrollView->SetVelocity(Vec2(0));
     ScrollToCenter(*scrollView, *rows[std::min(centeredRowIndex, rowCount - 1)], 1);

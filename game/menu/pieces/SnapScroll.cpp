@@ -18,7 +18,7 @@ void SnapScroll::SetCellCount(int newCount) {
     cellCount = newCount;
     centeredIndex = -1;
     if (selectedIndex >= cellCount) selectedIndex = 0, scrollPosition = 0, scrollAnimation.progress = 1;
-    UpdateLayout();
+    ApplyScrollPosition();
 }
 
 void SnapScroll::SelectCellByIndex(int index, bool playSound, float duration) {
@@ -27,7 +27,7 @@ void SnapScroll::SelectCellByIndex(int index, bool playSound, float duration) {
     selectedIndex = std::clamp(index, 0, cellCount - 1);
     scrollAnimation = {scrollPosition, float(selectedIndex), duration, duration > 0 ? 0.0f : 1.0f};
     if (duration <= 0) scrollPosition = float(selectedIndex);
-    UpdateLayout();
+    ApplyScrollPosition();
     CellSelected.Raise(selectedIndex);
 }
 
@@ -72,10 +72,10 @@ void SnapScroll::LateUpdate() {
         scrollAnimation.progress = std::min(scrollAnimation.progress + dt / scrollAnimation.duration, 1.0f);
         scrollPosition = Lerp(scrollAnimation.from, scrollAnimation.to, EaseInOutCubic(scrollAnimation.progress));
     }
-    if (cellCount > 0) UpdateLayout();
+    if (cellCount > 0) ApplyScrollPosition();
 }
 
-void SnapScroll::UpdateLayout() {
+void SnapScroll::ApplyScrollPosition() {
     LayOutCells();
     const int centered = std::clamp(int(std::round(scrollPosition)), 0, std::max(cellCount - 1, 0));
     if (cellCount > 0 && std::exchange(centeredIndex, centered) != centered) CellCentered.Raise(centered);
@@ -84,7 +84,7 @@ void SnapScroll::UpdateLayout() {
 void SnapScroll::LayOutCells() {
     float item = 0;
     for (Object* child : GetObject().Children())
-        child->GetRect()->SetPosition({(item++ - scrollPosition) * cellWidth, 0});
+        child->GetLayoutRect()->SetPosition({(item++ - scrollPosition) * cellWidth, 0});
 }
 
 }  // namespace Corvane::KeldarFootball

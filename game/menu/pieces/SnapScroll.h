@@ -34,7 +34,7 @@ protected:
     float scrollPosition = 0;  ///< fractional index of the cell at the centre
 
 private:
-    void UpdateLayout();
+    void ApplyScrollPosition();
     void SnapToCell(float flingSpeed);
 
     int cellCount = 0, selectedIndex = 0, centeredIndex = -1;

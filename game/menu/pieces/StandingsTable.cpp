@@ -58,7 +58,7 @@ void StandingsTable::UpdateTexts() {
 
 void StandingsTable::AddRowCells(Object& row) const {
     if (recentResultsTemplate.IsSet()) {
-        LayoutRect& rect = *GetWorld().Spawn(recentResultsTemplate.Address(), &row)->GetRect();
+        LayoutRect& rect = *GetWorld().Spawn(recentResultsTemplate.Address(), &row)->GetLayoutRect();
         rect.SetAnchor({1, 0.5f});
         rect.SetPosition({-kResultsOffset, 0});
     }

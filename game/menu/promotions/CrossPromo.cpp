@@ -130,7 +130,7 @@ std::vector<const Promotion*> PromotionsMenu::Promotions() const {
 int PromotionsMenu::NewItemCount() { return GameData::GetIntOr(Core::CrossPromoThisSession, 0) == 0 ? 1 : 0; }
 
 void PromotionsMenu::Open(bool skipOverview) {
-    if (!HasHomeButton()) return;
+    if (!HasButtonOnHomeScreen()) return;
     GameData::SetInt(Core::CrossPromoCounter, GameData::GetIntOr(Core::CrossPromoCounter, 0) + 1);
     MenuEntry::Open(skipOverview);
 }

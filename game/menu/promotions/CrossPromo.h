@@ -61,7 +61,7 @@ public:
     std::string_view databaseName = DatabaseName<PromotionDatabase>;  ///< name of the database with the promotions
     std::vector<const Promotion*> Promotions() const;
 
-    bool HasHomeButton() const override { return !Promotions().empty(); }
+    bool HasButtonOnHomeScreen() const override { return !Promotions().empty(); }
     /// 1 if the player hasn't opened this screen since the app was started, otherwise 0.
     int NewItemCount() override;
     void Open(bool skipOverview) override;

@@ -65,7 +65,7 @@ void DailyQuestReward::UpdatePicture(bool isRevealed) {
 }
 
 void DailyQuestReward::SetExpansion(float fraction) {
-    LayoutRect& rect = *GetObject().GetRect();
+    LayoutRect& rect = *GetObject().GetLayoutRect();
     rect.SetSize({Lerp(kClosedWidth, kOpenedWidth, fraction), rect.Size().y});
     progress->alpha = fraction;
     progress->GetObject().SetLocalScale({std::max(fraction, 0.01f), 1, 1});

@@ -100,7 +100,7 @@ void DailyQuestsUI::UpdateTimerText() {
 
 /// Updates the layout while rewards change their width, and scrolls towards `scrollTarget`, if set.
 void DailyQuestsUI::UpdatePositions() {
-    LayoutRect& content = *rewardsScrollRect->ContentObject()->GetRect();
+    LayoutRect& content = *rewardsScrollRect->ContentObject()->GetLayoutRect();
     content.SetSize({rewardsLayoutGroup->PreferredWidth(), content.Size().y});
     rewardsLayoutGroup->ArrangeChildren();
     if (!scrollTarget) return;
@@ -124,7 +124,7 @@ void DailyQuestsUI::ClaimQuest(int difficulty) {
     if (coins == 0) return;
     Menu().AnimateCoinCounter(coins);
     Menu().UpdateBadges();
-    QuestCard(difficulty).PlayClaimedAnimation();
+    GetQuest(difficulty).PlayClaimedAnimation();
     for (DailyQuestReward* reward : dailyQuestRewards) reward->UpdateProgress();
 }
 
@@ -135,13 +135,13 @@ Routine DailyQuestsUI::PlayRewardSequence() {
     co_await RewardCompleted();
 }
 
-Routine DailyQuestsUI::WaitForCardAnimations() {
+Routine DailyQuestsUI::WaitForQuestAnimations() {
     const auto isAnimating = [](const Ref<DailyQuest>& card) { return card->IsAnimating(); };
     co_await Until([&] { return !IsAnimating() && std::ranges::none_of(dailyQuests, isAnimating); });
 }
 
 Routine DailyQuestsUI::RewardCompleted() {
-    co_await WaitForCardAnimations();
+    co_await WaitForQuestAnimations();
     const int id = Progress().ActiveReward()->id, coins = Progress().CoinsFor(*Progress().ActiveReward());
     const size_t rewardIndex =
         size_t(std::ranges::find(dailyQuestRewards, id, &DailyQuestReward::Id) - dailyQuestRewards.begin());
@@ -171,13 +171,13 @@ Routine DailyQuestsUI::RewardCompleted() {
 
 Routine DailyQuestsUI::StartNewDay() {
     const MenuGuard guard(Menu(), LoadingType::None);
-    co_await WaitForCardAnimations();
+    co_await WaitForQuestAnimations();
     for (int difficulty = 0; difficulty < DailyQuestsProgress::kQuestCount; ++difficulty) {
         if (IsRewardComplete()) co_await RewardCompleted();
         const DailyQuestProgressItem* quest = Progress().Quests().Find(difficulty);
         if (!quest || !quest->IsClaimable()) continue;
         ClaimQuest(difficulty);
-        co_await WaitForCardAnimations();
+        co_await WaitForQuestAnimations();
     }
     if (IsRewardComplete()) co_await RewardCompleted();
     Progress().StartNewDay();

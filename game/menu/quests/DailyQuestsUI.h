@@ -13,8 +13,8 @@ class DailyQuestsUI final : public MenuScreen {
 public:
     static void Describe(Type<DailyQuestsUI>& type);
 
-    DailyQuest& QuestCard(int difficulty) const { return *dailyQuests[size_t(difficulty)]; }
-    DailyQuestsConfirmWindow& ConfirmationWindow() const { return *confirmWindow; }
+    DailyQuest& GetQuest(int difficulty) const { return *dailyQuests[size_t(difficulty)]; }
+    DailyQuestsConfirmWindow& GetConfirmWindow() const { return *confirmWindow; }
 
     void SetupMode() override;
     void Show() override;
@@ -32,7 +32,7 @@ private:
     /// Claims all completed quests, then replaces all quests with new ones. Called after midnight.
     Routine StartNewDay();
     Routine RewardCompleted();
-    Routine WaitForCardAnimations();
+    Routine WaitForQuestAnimations();
     void UpdateTimerText();
     void UpdatePositions();
 

@@ -98,7 +98,7 @@ void QuickMatchCustomization::UpdateStates() {
 }
 
 /// The picture for a normal match. In the career, it shows the club's own ball.
-Asset<Picture> QuickMatchCustomization::ClassicModePicture() const {
+Asset<Picture> QuickMatchCustomization::ChooseClassicModePicture() const {
     const bool isCareer = GameInfo::Instance().gameType == GameType::RealCareer;
     const Asset<Picture> clubBall = isCareer ? RealCareerClub::Instance().MenuBall() : Asset<Picture>();
     return clubBall.IsSet() ? clubBall : classicGameModeSprite;
@@ -110,7 +110,7 @@ void QuickMatchCustomization::UpdateGameMode() {
     isModeUnlocked = !special || CareerProgress::Instance().IsSpecialModeOpen(special->modeType);
     gameModeText->SetContent(special ? special->LocalizedTitle() : Loc::Get("gamemode_classic"));
     gameModeDescText->SetContent(special ? special->LocalizedLongDescription() : Loc::Get("gamemode_classic_desc"));
-    gameModeImg->SetSprite(special ? special->icon : ClassicModePicture());
+    gameModeImg->SetSprite(special ? special->icon : ChooseClassicModePicture());
     gameModeImg->color.a = isModeUnlocked ? 1 : kLockedAlpha;
     gameModeDescText->GetObject().SetActive(isModeUnlocked);
     gameModeLockShaker->GetObject().SetActive(!isModeUnlocked);

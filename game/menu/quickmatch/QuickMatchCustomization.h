@@ -39,7 +39,7 @@ public:
 
 private:
     void UpdateGameMode();
-    Asset<Picture> ClassicModePicture() const;
+    Asset<Picture> ChooseClassicModePicture() const;
 
     MatchSettings settings;
     bool isModeUnlocked = true;

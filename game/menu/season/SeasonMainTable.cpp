@@ -185,21 +185,21 @@ public:
     SeasonMenu() {
         name = "season", titleKey = "menu_season", backScreenName = "events";
         gameType = GameType::Season;
-        teamIdKey = Core::SelectedSeasonTeamIDKey;
+        teamIdSaveKey = Core::SelectedSeasonTeamIDKey;
         resultTypes = {Core::TypeSeason};
     }
 
     void LoadSavedProgress() override { Season::Load(); }
     IGameModeProgress* Progress() override { return &SeasonProgress::Instance(); }
     bool IsSaveReadable() override { return Season::Load() || TeamId() == 0; }
-    int LastTeamId() override { return SeasonProgress::Instance().LastPlayerClubId(); }
+    int LastCompetitionTeamId() override { return SeasonProgress::Instance().LastChosenClubId(); }
 
     /// Opens the season if `skipOverview` is true, otherwise its overview. If the player has no club, opens the team
     /// selection instead.
     void Open(bool skipOverview) override {
         MainMenu& menu = *MainMenu::Instance();
         if (!Season::Load()) return menu.SelectTeam(*this);
-        if (!skipOverview) return menu.ShowModeInfo(*this);
+        if (!skipOverview) return menu.ShowCompetitionOverview(*this);
         ProgressEvents::UpdateAchiev(Core::AchievementSeasonEnterId);
         MenuMode::Open(skipOverview);
     }

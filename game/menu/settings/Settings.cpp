@@ -52,13 +52,13 @@ void Settings::UpdateSwitch(Text& text, bool isOn) const {
 
 void Settings::Show() {
     MenuScreen::Show();
-    CancelConnectionCheck();
+    CancelOpeningPrivacyPolicy();
     GetWorld().GetService<Preferences>().SetInt(Core::SettingsSwipeNotifyKey, 0);
 }
 
 void Settings::Hide() {
     MenuScreen::Hide();
-    CancelConnectionCheck();
+    CancelOpeningPrivacyPolicy();
 }
 
 // ---- Switches ----
@@ -114,7 +114,7 @@ Routine Settings::OpenPrivacyPolicy() {
     }
 }
 
-void Settings::CancelConnectionCheck() {
+void Settings::CancelOpeningPrivacyPolicy() {
     StopAllRoutines();
     privacyButton->SetInteractable(true);
     bublinka->HideBublinka(true);

@@ -29,7 +29,7 @@ private:
     void UpdateSwitch(Text& text, bool isOn) const;
     Routine OpenPrivacyPolicy();
     /// Cancels the connection check, and hides the message about a missing connection.
-    void CancelConnectionCheck();
+    void CancelOpeningPrivacyPolicy();
 
     Ref<Text> languageText, soundsText, musicText, swipeText, versionText;
     Ref<DataPrivacyButton> privacyButton;

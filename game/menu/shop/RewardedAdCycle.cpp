@@ -133,7 +133,7 @@ Routine RewardedAdCycle::WatchVideo() {
     const MenuGuard guard(*MainMenu::Instance(), LoadingType::None);
     isClaiming = true;
     VideoResult result;
-    co_await GetWorld().GetService<RewardedVideoPresenter>().Show(Core::RewardAdShopCoins, result);
+    co_await GetWorld().GetService<RewardedVideoPresenter>().ShowIfReady(Core::RewardAdShopCoins, result);
     if (result == VideoResult::Offline) toast->ShowBublinka(5, PratciseBubbleDirection::BottomLeft);
     if (result == VideoResult::Watched) {
         Utils::AfterRewardedAdComplete(int(AnalyticsAdCompleteContext::RewardedAdCycle));

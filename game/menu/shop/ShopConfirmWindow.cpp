@@ -31,7 +31,7 @@ void ShopConfirmWindow::SetupConfirm(CosmeticProduct& newProduct) {
     price->SetContent(Format("{0:n0}", item.price));
     background->SetSprite(item.bgSprite);
     logo->SetSprite(PictureOf(item));
-    logo->GetObject().GetRect()->SetSize(Vec2(item.IsKit() ? kKitSize : kEnergySize));
+    logo->GetObject().GetLayoutRect()->SetSize(Vec2(item.IsKit() ? kKitSize : kEnergySize));
     Show();
     animator->SetTrigger("show");
     isAnimating = isUp = true;

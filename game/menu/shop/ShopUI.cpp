@@ -44,7 +44,7 @@ void ShopUI::SetupMode() {
     AppendTile(rewardedAdCycle->GetObject(), sections[Coins]);
     for (const CosmeticDefinition* item : shop.Cosmetics()) AppendTile(AddProduct(*item)->GetObject(), sections[Kits]);
     for (const CosmeticDefinition& item : shop.exclusives) AppendTile(AddProduct(item)->GetObject(), sections[Kits]);
-    LayoutRect& content = *scrollRect->ContentObject()->GetRect();
+    LayoutRect& content = *scrollRect->ContentObject()->GetLayoutRect();
     content.SetSize({rowWidth + kEnd, content.Size().y});
     for (const Section& section : sections) section.tab->SetActive(bool(section.firstTile));
     scrollRect->positionChanged.Subscribe(this, [this](Vec2) { HighlightCurrentTab(); });
@@ -61,7 +61,7 @@ CosmeticProduct* ShopUI::AddProduct(const CosmeticDefinition& item) {
 }
 
 void ShopUI::AppendTile(Object& tile, Section& section) {
-    LayoutRect& rect = *tile.GetRect();
+    LayoutRect& rect = *tile.GetLayoutRect();
     rect.SetPosition({rowWidth, 0});
     rowWidth += rect.Size().x + kGap;
     if (!section.firstTile) section.firstTile = &tile;
@@ -108,7 +108,7 @@ void ShopUI::Update() {
     if (IsHidden()) return;
     const float dt = GetWorld().clock.RealDeltaTime();
     tabsSlideProgress = std::min(tabsSlideProgress + dt * kMoveSpeed, 1.0f);
-    tabsRect->GetRect()->SetPosition({0, kHiddenTabsY * (1 - std::sin(tabsSlideProgress * kPi / 2))});
+    tabsRect->GetLayoutRect()->SetPosition({0, kHiddenTabsY * (1 - std::sin(tabsSlideProgress * kPi / 2))});
     UpdateScrolling(dt);
 }
 
@@ -121,7 +121,7 @@ void ShopUI::TabClicked(int tab) {
 }
 
 void ShopUI::SetTab(int tab, bool instantFocus) {
-    if (!HasTab(tab)) return;
+    if (!HasTiles(tab)) return;
     lastActiveTab = tab;
     UpdateTabStyles();
     const float to = ScrollPositionOf(*sections[size_t(tab)].firstTile);
@@ -138,8 +138,8 @@ void ShopUI::UpdateTabStyles() {
 
 float ShopUI::ScrollPositionOf(const Object& tile) const {
     const float scrollRange =
-        scrollRect->ContentObject()->GetRect()->Size().x - scrollRect->GetObject().GetRect()->Size().x;
-    return scrollRange > 0 ? Clamp01((tile.GetRect()->Position().x - kEdge) / scrollRange) : 0;
+        scrollRect->ContentObject()->GetLayoutRect()->Size().x - scrollRect->GetObject().GetLayoutRect()->Size().x;
+    return scrollRange > 0 ? Clamp01((tile.GetLayoutRect()->Position().x - kEdge) / scrollRange) : 0;
 }
 
 void ShopUI::UpdateScrolling(float dt) {
@@ -157,12 +157,12 @@ void ShopUI::HighlightCurrentTab() {
     if (scrollAnimation.progress < 1 || IsHidden() ||
         std::abs(scrollRect->NormalizedPosition().x - scrollAnimation.to) < kTolerance)
         return;
-    const float lineX = scrollRect->GetObject().GetRect()->Size().x * kVisibleLine;
-    const float scrollX = scrollRect->ContentObject()->GetRect()->Position().x;
+    const float lineX = scrollRect->GetObject().GetLayoutRect()->Size().x * kVisibleLine;
+    const float scrollX = scrollRect->ContentObject()->GetLayoutRect()->Position().x;
     int visibleTab = -1;
     for (int i = 0; i < Count; ++i) {
         const Object* first = sections[size_t(i)].firstTile.Get();
-        if (first && (visibleTab < 0 || first->GetRect()->Position().x + scrollX <= lineX)) visibleTab = i;
+        if (first && (visibleTab < 0 || first->GetLayoutRect()->Position().x + scrollX <= lineX)) visibleTab = i;
     }
     if (visibleTab == lastActiveTab) return;
     lastActiveTab = visibleTab;

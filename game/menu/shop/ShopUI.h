@@ -21,10 +21,10 @@ public:
     void BuyCosmeticProduct(CosmeticProduct& product, bool confirmFirst);
 
     int LastActiveTab() const { return lastActiveTab; }
-    bool HasTab(int tab) const { return bool(sections[size_t(tab)].firstTile); }
+    bool HasTiles(int tab) const { return bool(sections[size_t(tab)].firstTile); }
     const std::vector<Ref<CosmeticProduct>>& Products() const { return products; }
     RewardedAdCycle& AdCycle() const { return *rewardedAdCycle; }
-    ShopConfirmWindow& ConfirmationWindow() const { return *confirmWindow; }
+    ShopConfirmWindow& GetConfirmWindow() const { return *confirmWindow; }
 
     void SetupMode() override;
     void Hide() override;

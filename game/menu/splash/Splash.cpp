@@ -57,7 +57,7 @@ void Splash::Describe(Type<Splash>& type) {
     type.Field("notice", &Splash::noticeWindow);
     type.Field("footballer", &Splash::footballer);
     type.Fields<&Splash::camera, &Splash::frozenFrame>();
-    type.Field("home", &Splash::homeStageTemplate);
+    type.Field("home", &Splash::menuImagesTemplate);
 }
 
 void Splash::OnCreate() { Core::ResetConstants(); }
@@ -77,9 +77,9 @@ Routine Splash::Initialize() {
     tapCanvas->SetEnabled(true);
     isLoading = false;
     if (!CareerProgress::Instance().LastTrophyIsClaimed()) co_return;
-    isPreparingHomeStage = true;
-    co_await RenderedImages::PrepareForNextScene(GetWorld(), homeStageTemplate);
-    isPreparingHomeStage = false;
+    isPreparingMenuImages = true;
+    co_await RenderedImages::PrepareStageForNextScene(GetWorld(), menuImagesTemplate);
+    isPreparingMenuImages = false;
     if (CanCoverMenu()) menuSceneLoad = GetWorld().scenes.Load(Core::SceneMainMenu, SceneLoadMode::Replace, true);
 }
 
@@ -110,7 +110,7 @@ Routine Splash::LoadScene() {
     tapCanvas->SetEnabled(false);
     loadingAnim->Show();
     GameData::ApplyChanges();
-    while (isPreparingHomeStage) co_await NextFrame();
+    while (isPreparingMenuImages) co_await NextFrame();
     if (!menuSceneLoad && ChooseFirstLevel()) {
         const auto level = GetWorld().scenes.Load(Core::ScenePratcise);
         co_await level;  // the splash screen is destroyed if this succeeds
@@ -121,7 +121,7 @@ Routine Splash::LoadScene() {
     if (CanCoverMenu()) {
         co_await Until([this] { return menuSceneLoad->progress >= 0.9f; });
         CoverMenu();
-        menuSceneLoad->isActivationDelayed = false;
+        menuSceneLoad->isActivationOnHold = false;
     }
     co_await menuSceneLoad;
     if (menuSceneLoad->Succeeded()) co_return;
@@ -131,13 +131,13 @@ Routine Splash::LoadScene() {
     isLoading = false;
 }
 
-bool Splash::CanCoverMenu() const { return !GetWorld().waitsForWorkers && Renderer::Current(); }
+bool Splash::CanCoverMenu() const { return !GetWorld().framesWaitForWorkers && Renderer::Current(); }
 
 /// Covers the menu with a screenshot of the splash screen until the menu has been rendered.
 void Splash::CoverMenu() {
     constexpr int kOverAllWindows = 59;  // canvas order above all windows, but below the loading indicator
     const Vec2 size = GetWorld().GetService<Screen>().size;
-    frozenFrame->SetCustomSprite(Renderer::Current()->RenderToTexture(*camera, int(size.x), int(size.y)));
+    frozenFrame->SetSpriteOverride(Renderer::Current()->RenderToTexture(*camera, int(size.x), int(size.y)));
     frozenFrame->GetObject().SetActive(true);
     GetObject().Get<Canvas>()->sortingOrder = kOverAllWindows;
     GetWorld().MakePersistent(GetObject());

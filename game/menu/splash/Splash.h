@@ -33,10 +33,10 @@ private:
     Ref<Object> footballer;
     Ref<Camera> camera;
     Ref<Image> frozenFrame;                    ///< the camera's last image, which is shown after this scene is unloaded
-    Asset<Template> homeStageTemplate;         ///< the stage that renders the images of the home screen
+    Asset<Template> menuImagesTemplate;        ///< the stage that renders the images of the home screen
     std::shared_ptr<SceneLoad> menuSceneLoad;  ///< loaded in advance if the training is complete
-    bool isPreparingHomeStage = false;  ///< the stage is being set up; loading waits for this, to avoid long frames
-    bool isLoading = true;              ///< taps are ignored while this is true
+    bool isPreparingMenuImages = false;  ///< the stage is being set up; loading waits for this, to avoid long frames
+    bool isLoading = true;               ///< taps are ignored while this is true
     bool isWaitingForConsent = false;
     bool isCoveringMenu = false;
 };

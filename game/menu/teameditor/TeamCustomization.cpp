@@ -163,10 +163,10 @@ void TeamCustomization::Update() {
     toast->UpdateBublinka();
     constexpr float kMoveSpeed = 4, kEdgeDistance = 328;
     const float target = editingView->IsEnabled() ? 1 : 0;
-    if (modelShiftFraction == target) return;
-    modelShiftFraction = MoveTowards(modelShiftFraction, target, GetWorld().clock.RealDeltaTime() * kMoveSpeed);
-    const float share = SmoothStep(modelShiftFraction), anchor = 0.5f + share / 2;
-    LayoutRect& rect = *model->GetObject().GetRect();
+    if (modelSlideProgress == target) return;
+    modelSlideProgress = MoveTowards(modelSlideProgress, target, GetWorld().clock.RealDeltaTime() * kMoveSpeed);
+    const float share = SmoothStep(modelSlideProgress), anchor = 0.5f + share / 2;
+    LayoutRect& rect = *model->GetObject().GetLayoutRect();
     rect.SetAnchors({anchor, 0}, {anchor, 1});
     rect.SetPosition({-kEdgeDistance * share, rect.Position().y});
 }

@@ -49,7 +49,7 @@ private:
     Ref<TeamCustomizationPlayers> players;
     Ref<QuickMatchPlayerModel> model;
     Ref<Bublinka> toast;
-    float modelShiftFraction = 0;  // 0 to 1; 1 if the footballer has moved aside for the rows
+    float modelSlideProgress = 0;  // 0 to 1; 1 if the footballer has moved aside for the rows
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -112,7 +112,7 @@ void TeamSelection::SetupTeamSelect(MenuMode& chosenFor) {
     const PreviousContext& context = Menu().PreviousSelectedContext;
     const bool isReturning = context.isTeamSelection && context.id > 0;
     TeamChoice current = mode->CurrentTeamChoice();
-    if (current.teamId == 0) current.teamId = mode->LastTeamId();
+    if (current.teamId == 0) current.teamId = mode->LastCompetitionTeamId();
     if (isReturning) current.teamId = context.id;
     if (!isReturning || man->IsOnLockedKit()) man->SetCurrentKit(current.kitType, current.kitId);
     const TeamDefinition* team = Database::Get<TeamDatabase>().GetTeamById(current.teamId);

@@ -109,7 +109,7 @@ public:
     void OnDrag(const PointerEvent& event) override {
         constexpr float kMinDistance = 150;
         const Vec2 distance =
-            ScreenToRect(GetObject(), event.position) - ScreenToRect(GetObject(), event.pressPosition);
+            ScreenToLocal(GetObject(), event.position) - ScreenToLocal(GetObject(), event.pressPosition);
         if (isReported || std::max(std::abs(distance.x), std::abs(distance.y)) < kMinDistance) return;
         isReported = true;  // a vertical drag can't become a swipe later
         if (std::abs(distance.x) > std::abs(distance.y)) Swiped.Raise(distance.x < 0 ? 1 : -1);
@@ -325,14 +325,14 @@ private:
         for (const Row& row : rows) {
             const float height =
                 std::lerp(HeightOf(from, row.stage, row.tieIndex), HeightOf(to, row.stage, row.tieIndex), part);
-            row.tie->GetObject().GetRect()->SetPosition(
+            row.tie->GetObject().GetLayoutRect()->SetPosition(
                 {kLeft + kColumn * (float(row.stage) - float(from) - part), -height});
             const float shown = Clamp01(1 + float(row.stage) - float(from) - part);
             SetShown(row.tie->GetObject(), shown);
             if (row.line) SetShown(row.line->GetObject(), shown);
         }
         UpdateLines();
-        LayoutRect& content = *list->ContentObject()->GetRect();
+        LayoutRect& content = *list->ContentObject()->GetLayoutRect();
         content.SetSize({content.Size().x, std::lerp(from == 0 ? kAll : kFew, kFew, part)});
     }
 
@@ -349,8 +349,8 @@ private:
             const auto next = std::ranges::find_if(rows, [&](const Row& other) {
                 return other.stage == row.stage + 1 && other.tieIndex == row.tieIndex / 2;
             });
-            const Vec2 from = row.tie->GetObject().GetRect()->Position() + Vec2(kHalfWidth, 0);
-            const Vec2 to = next->tie->GetObject().GetRect()->Position() - Vec2(kHalfWidth, 0);
+            const Vec2 from = row.tie->GetObject().GetLayoutRect()->Position() + Vec2(kHalfWidth, 0);
+            const Vec2 to = next->tie->GetObject().GetLayoutRect()->Position() - Vec2(kHalfWidth, 0);
             const float middle = (from.x + to.x) / 2;
             row.line->SetPath({from, {middle, from.y}, {middle, to.y}, to});
         }
@@ -383,7 +383,7 @@ public:
     TournamentMenu() {
         name = "tournament", titleKey = "menu_tournament", backScreenName = "events";
         gameType = GameType::Tournament;
-        teamIdKey = Core::SelectedTournamentTeamIDKey;
+        teamIdSaveKey = Core::SelectedTournamentTeamIDKey;
         resultTypes = {Core::TypeTournament};
         teamType = TeamType::Nation;
     }
@@ -391,12 +391,12 @@ public:
     void LoadSavedProgress() override { TournamentProgress::Load(); }
     IGameModeProgress* Progress() override { return &TournamentProgress::Instance(); }
     bool IsSaveReadable() override { return TournamentProgress::Load() || TeamId() == 0; }
-    int LastTeamId() override { return TournamentProgress::Instance().LastPlayerTeamId(); }
+    int LastCompetitionTeamId() override { return TournamentProgress::Instance().LastChosenTeamId(); }
 
     void Open(bool skipOverview) override {
         MainMenu& menu = *MainMenu::Instance();
         if (!TournamentProgress::Load()) return menu.SelectTeam(*this);
-        if (!skipOverview) return menu.ShowModeInfo(*this);
+        if (!skipOverview) return menu.ShowCompetitionOverview(*this);
         CountStage();
         MenuMode::Open(skipOverview);
     }

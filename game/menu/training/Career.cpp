@@ -29,14 +29,14 @@ MenuMode& Training() { return *FindMode(GameType::Pratcise); }
 }  // namespace
 
 void Career::Describe(Type<Career>& type) {
-    type.Base<NodeMap>();
+    type.Base<MapScreen>();
     type.Fields<&Career::details, &Career::focusButton, &Career::kitButton, &Career::xpBar>();
     type.Action("FocusClicked", &Career::FocusClicked);
     type.Action("ChooseKitClicked", &Career::ChooseKitClicked);
 }
 
 void Career::Update() {
-    NodeMap::Update();
+    MapScreen::Update();
     if (IsHidden() || !progress) return;
     bool isAnyWaiting = false, isAnySeen = false, hasClub = false;
     ForEachNode([&](const CareerNode& node) {
@@ -101,7 +101,7 @@ bool Career::ShowDetails(MapNode& mapNode) {
     details->SetLevelPicture(level && level->data.Exists() ? level->data.Address() : std::string());
     if (const PratciseMatchDefinition* match = MatchOf(node)) ShowMatch(*match);
     if (const auto* trophy = Database::Get<TrophyDatabase>().GetTrophyByCareerId(node.Id())) {
-        details->SetTrophyPicture(isOpen ? trophy->trophyUnlockedSprite : trophy->trophyLockedSprite);
+        details->SetRewardPicture(isOpen ? trophy->trophyUnlockedSprite : trophy->trophyLockedSprite);
     }
     const TeamDefinition* club = TeamOf(Training().TeamId());
     if (isClub) details->SetClubFlag(club && record && record->completed ? club->Flag() : nullptr);
@@ -113,8 +113,8 @@ bool Career::ShowDetails(MapNode& mapNode) {
 void Career::ShowMatch(const PratciseMatchDefinition& match) {
     const int club = Training().TeamId();
     const TeamDefinition *home = TeamOf(club), *away = TeamOf(TrainingOpponentOf(match, club));
-    PictureOnDemand::PicturePtr flag;
-    const auto showFlag = [window = details](const PictureOnDemand::PicturePtr& loadedFlag) {
+    LazyPicture::PicturePtr flag;
+    const auto showFlag = [window = details](const LazyPicture::PicturePtr& loadedFlag) {
         if (window && loadedFlag) window->SetAwayTeamFlag(loadedFlag);
     };
     if (away) away->GetOrLoadFlag(flag, showFlag);
@@ -132,7 +132,7 @@ void Career::PlayClicked() {
         case CareerNodeType::Special:
             return PlayLevel(*node);
         case CareerNodeType::Interactive:
-            DeselectPermanently();
+            DeselectAndForget();
             ForceCloseDescription();
             return Menu().SelectTeam(Training());
         default:
@@ -153,7 +153,7 @@ void Career::ClaimTrophy(CareerNode& node) {
         GetWorld().GetService<Preferences>().SetInt("finished", Core::TypePratcise);
     }
     CompleteNode(node);
-    DeselectPermanently();
+    DeselectAndForget();
     ForceCloseDescription();
     Menu().UpdateBadges();
     if (trophy) Menu().RewardScreen(trophy->id);

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/catalogue/modes/PratciseDatabase.h"
-#include "game/menu/pieces/NodeMap.h"
+#include "game/menu/pieces/MapScreen.h"
 #include "game/menu/training/CareerDetailWindow.h"
 #include "game/menu/training/CareerNode.h"
 #include "game/menu/training/XpBar.h"
@@ -10,7 +10,7 @@ namespace Corvane::KeldarFootball {
 
 /// The training map, with a node for each level, match and trophy along a road. Replaces the home screen until the
 /// player has claimed the last trophy.
-class Career : public NodeMap {
+class Career : public MapScreen {
 public:
     static void Describe(Type<Career>& type);
 
@@ -44,7 +44,7 @@ private:
     // Functions that create and update the map, implemented in CareerMap.cpp.
     void CreateNodes();
     void AddScenery();
-    void AddMissingProgress();
+    void AddMissingProgressNodes();
     void ShowLastResult();
     Routine AnimateXpBar(bool hasGainedXp);
     const CareerNode* FindNextNode() const;

@@ -38,8 +38,8 @@ void CareerDetailWindow::SetType(CareerNodeType type) {
     matchObj->SetActive(false);
 }
 
-void CareerDetailWindow::SetMatch(int minute, int homeScore, int awayScore, const PictureOnDemand::PicturePtr& homeFlag,
-                                  const PictureOnDemand::PicturePtr& awayFlag) {
+void CareerDetailWindow::SetMatch(int minute, int homeScore, int awayScore, const LazyPicture::PicturePtr& homeFlag,
+                                  const LazyPicture::PicturePtr& awayFlag) {
     SetType(CareerNodeType::Unknown);
     matchObj->SetActive(true);
     timeTxt->GetObject().SetActive(minute < kFullTime);
@@ -49,8 +49,8 @@ void CareerDetailWindow::SetMatch(int minute, int homeScore, int awayScore, cons
     SetFlag(*awayFlagImg, awayFlag);
 }
 
-void CareerDetailWindow::SetFlag(Image& image, const PictureOnDemand::PicturePtr& flag) const {
-    flag ? image.SetCustomSprite(flag) : image.SetSprite(fallbackFlag);
+void CareerDetailWindow::SetFlag(Image& image, const LazyPicture::PicturePtr& flag) const {
+    flag ? image.SetSpriteOverride(flag) : image.SetSprite(fallbackFlag);
 }
 
 void CareerDetailWindow::SetDesc(std::string_view label, std::string_view title, std::string_view description) {

@@ -38,7 +38,7 @@ std::string_view TemplateOf(CareerNodeType type) {
 void Career::Setup(CareerProgress& careerProgress) {
     progress = &careerProgress;
     CreateNodes();
-    AddMissingProgress();
+    AddMissingProgressNodes();
     ShowLastResult();
     AddScenery();
 }
@@ -66,7 +66,7 @@ std::vector<Vec2> Career::PathBetween(Vec2 start, Vec2 end) const {
 
 /// Scatters scenery across the map. Keeps the road, the nodes and the paths to nodes beside the road clear.
 void Career::AddScenery() {
-    std::vector<Area> occupied;
+    std::vector<Rect> occupied;
     std::vector<const Polyline*> paths;
     for (const Ref<MapNode>& node : Nodes()) {
         occupied.push_back({node->MapPosition() - Vec2(110, 130), Vec2(220)});
@@ -77,7 +77,7 @@ void Career::AddScenery() {
 }
 
 /// Adds progress records for nodes that have none, such as special levels.
-void Career::AddMissingProgress() {
+void Career::AddMissingProgressNodes() {
     bool saveNeeded = false;
     ForEachNode([&](const CareerNode& node) {
         if (progress->GetProgressById(node.Id())) return;
@@ -126,7 +126,7 @@ void Career::ScrollToFocusedNode() {
 /// Shows the map. After a visit to the home screen or the team selection, scrolls to the next open node.
 void Career::Show() {
     const bool showsNextNode = std::exchange(shouldShowNextNode, false) && Menu().PreviousSelectedContext.id <= 0;
-    NodeMap::Show();
+    MapScreen::Show();
     if (!showsNextNode) return;
     focusedNode = FindNextNode();
     ScrollToFocusedNode();
@@ -134,7 +134,7 @@ void Career::Show() {
 
 void Career::ResetWindow() {
     shouldShowNextNode |= !IsHidden();
-    NodeMap::ResetWindow();
+    MapScreen::ResetWindow();
 }
 
 /// Shows the player's XP. If `hasGainedXp` is true, animates the XP point just earned, and switches to the next level

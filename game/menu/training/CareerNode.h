@@ -1,14 +1,14 @@
 #pragma once
 
 #include "game/catalogue/modes/CareerDatabase.h"
-#include "game/menu/pieces/RoundMapNode.h"
+#include "game/menu/pieces/CircularMapNode.h"
 #include "game/modes/CareerProgress.h"
 
 namespace Corvane::KeldarFootball {
 
-class CareerNode : public RoundMapNode {
+class CareerNode : public CircularMapNode {
 public:
-    static void Describe(Type<CareerNode>& type) { type.Base<RoundMapNode>(); }
+    static void Describe(Type<CareerNode>& type) { type.Base<CircularMapNode>(); }
 
     const CareerDefinition& Definition() const { return *careerDefinition; }
     void Setup(const CareerDefinition& definition);

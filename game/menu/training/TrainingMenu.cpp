@@ -18,7 +18,7 @@ public:
     TrainingMenu() {
         name = "training", titleKey = "gamemode_basics";
         gameType = GameType::Pratcise;
-        teamIdKey = Core::SelectedCareerTeamIDKey;
+        teamIdSaveKey = Core::SelectedCareerTeamIDKey;
         resultTypes = {Core::TypePratcise};
     }
 

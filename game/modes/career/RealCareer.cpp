@@ -106,7 +106,7 @@ int RealCareer::PlayerNextLeagueId() {
     return NextLeagueId(Progress().MyLeagueId(), Progress().GetPosition(PlayerClubId()));
 }
 
-const TrophyDefinition* RealCareer::WonTrophy() {
+const TrophyDefinition* RealCareer::EarnedTrophy() {
     const bool isLeadingTopLeague = Progress().MyLeagueId() == 1 && Progress().SeasonWon(PlayerClubId());
     return isLeadingTopLeague ? Database::Get<TrophyDatabase>().GetTrophyByType(GameType::RealCareer) : nullptr;
 }
@@ -165,7 +165,7 @@ bool RealCareer::RecordResult(const MatchReport& report, PeriodSummary& summary)
         if (report.footballers.empty()) {
             Progress().AddRandomStatsToTeam(id, scored, conceded);  // simulated match
         } else if (TeamStats* teamStats = Progress().GetStatsForTeam(id)) {
-            teamStats->AddRatedMatch(report, side, best);
+            teamStats->AddMatchAndRatePlayers(report, side, best);
         }
     }
     summary.manOfTheMatchId = best.playerId;
@@ -202,7 +202,8 @@ void RealCareer::EndSeason() {
     auto& preferences = World::Get().GetService<Preferences>();
     preferences.SetInt("finished", Core::TypeRealCareer);
     if (Progress().SeasonWon(PlayerClubId())) preferences.SetInt("reward", Core::TypeRealCareer);
-    if (const TrophyDefinition* trophy = WonTrophy()) CareerProgress::Instance().AddAndCompleteNode(trophy->careerId);
+    if (const TrophyDefinition* trophy = EarnedTrophy())
+        CareerProgress::Instance().AddAndCompleteNode(trophy->careerId);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -37,7 +37,7 @@ public:
     /// The player's league in the next season, according to the current table.
     static int PlayerNextLeagueId();
     /// The trophy for winning the highest league if the player's club currently leads that league, otherwise nullptr.
-    static const TrophyDefinition* WonTrophy();
+    static const TrophyDefinition* EarnedTrophy();
     /// Promotes and relegates clubs, claims all unclaimed rewards and creates new objectives. Returns the coins from
     /// the rewards, or 0 if the season isn't over.
     static int StartNewSeason();

@@ -9,7 +9,7 @@ class RealCareerMatchMode final : public MatchMode {
 public:
     RealCareerMatchMode() { gameType = GameType::RealCareer; }
     /// Shows the trophy before the last match of the season if the player is in the highest league.
-    bool PrepareMatch(MatchPlan& config) override {
+    bool PrepareMatch(MatchConfig& config) override {
         const SeasonScheduleGame* next = RealCareer::Load() ? RealCareerSchedule::Instance().NextGame() : nullptr;
         const bool isLast = next && next == &RealCareerSchedule::Instance().AllMyGames().back();
         if (isLast && RealCareerProgress::Instance().MyLeagueId() == 1) config.trophyTemplate = TrophyTemplate();

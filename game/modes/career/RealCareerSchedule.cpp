@@ -50,7 +50,7 @@ bool RealCareerSchedule::IsSaveValid() const {
         std::ranges::find_if(save.schedulers, [=](const auto& league) { return league.HasTeam(club); });
     return ownLeague != save.schedulers.end() && int(save.myGames.size()) == ownLeague->NumRounds() &&
            std::ranges::all_of(save.myGames, [&](const SeasonScheduleGame& game) {
-               return game.MatchesFixture(ownLeague->GetGameForRound(club, int(&game - save.myGames.data()) + 1));
+               return game.IsSameFixture(ownLeague->GetGameForRound(club, int(&game - save.myGames.data()) + 1));
            });
 }
 

@@ -60,7 +60,7 @@ void DailyChallengeProgressLadder::Create(const std::string& playerName,
     // In higher divisions, the AI opponents play a few rounds before the player joins.
     if (currentDivision == 0) items.push_back(player);
     while (int(items.size()) < kParticipantCount) AddOpponent();
-    for (int cycle = currentDivision * kHeadStartCycles; cycle > 0; --cycle) {
+    for (int cycle = currentDivision * kOpponentHeadStartCycles; cycle > 0; --cycle) {
         for (size_t i = 0; i < levels.size(); ++i) PlayRound(int(i) + 1, *levels[i]);
         Sort();
         items.erase(items.begin());
@@ -81,7 +81,7 @@ void DailyChallengeProgressLadder::ResetRounds() {
     for (Item& item : items) item.roundNum = 0;
 }
 
-void DailyChallengeProgressLadder::ReplaceLeader() {
+void DailyChallengeProgressLadder::ReplaceLeaderWithNewOpponent() {
     items.erase(items.begin());
     AddOpponent();
 }

@@ -27,7 +27,7 @@ struct DailyChallengeProgressLadder {
     static constexpr int kParticipantCount = 11, kMaxDivision = 4;
     /// The AI opponents' head start, in cycles of daily challenges per division. There is none in the lowest division
     /// (0).
-    static constexpr int kHeadStartCycles = 2;
+    static constexpr int kOpponentHeadStartCycles = 2;
 
     std::vector<DailyChallengeProgressLadderItem> items;  ///< leader first
     int currentDivision = 0;
@@ -47,7 +47,7 @@ struct DailyChallengeProgressLadder {
     void PlayRound(int round, const BaseChallengeDefinition& level);
     void ResetRounds();
     /// Replaces the participant in first place with a new AI opponent, who has no points.
-    void ReplaceLeader();
+    void ReplaceLeaderWithNewOpponent();
     void Sort();
 
 private:

@@ -104,8 +104,8 @@ bool DailyChallengeProgress::EnterName(std::string_view newName) {
     return SaveProgress();
 }
 
-bool DailyChallengeProgress::CompleteLevel(const DailyChallengeDefinition& level, int points, bool isWon,
-                                           int& oldStars) {
+bool DailyChallengeProgress::RecordLevelResult(const DailyChallengeDefinition& level, int points, bool isWon,
+                                               int& oldStars) {
     DailyChallengeCycleItem* item = FindItem(level.id);
     if (!item || !item->open) return false;
     const SaveTransaction transaction;
@@ -154,7 +154,7 @@ void DailyChallengeProgress::ContinueDailyProgress(int index) {
 }
 
 void DailyChallengeProgress::UpdateStreak() {
-    const int today = int(World::Get().clock.LocalSeconds() / DayDeadline::kSecondsPerDay);
+    const int today = int(World::Get().clock.LocalUnixSeconds() / DayDeadline::kSecondsPerDay);
     const int last = std::exchange(save.lastDay, today);
     if (last == today) return;
     if (last > 0 && (today < last || today > last + kMaxStreakGapDays)) ResetStreak();
@@ -208,7 +208,7 @@ void DailyChallengeProgress::CreateCycle(bool doubleRewards, int specialDivision
 std::optional<DailyChallengeProgress::CycleOutcome> DailyChallengeProgress::GetCycleOutcome(bool endEarly) {
     if (!HasName() || (endEarly ? !CycleIsComplete() : SecondsLeft() > 0)) return std::nullopt;
     CycleOutcome outcome;
-    outcome.isEndedEarly = endEarly;
+    outcome.isEarlyEnd = endEarly;
     outcome.doubleRewards = endEarly || -SecondsLeft() <= DayDeadline::kSecondsPerDay;
     outcome.trophy = HasWonTrophy() && !TrophyIsClaimed() ? Trophy() : nullptr;
     outcome.isDivisionUp = HasWonTrophy() && Division() < DailyChallengeProgressLadder::kMaxDivision;
@@ -216,10 +216,10 @@ std::optional<DailyChallengeProgress::CycleOutcome> DailyChallengeProgress::GetC
 }
 
 bool DailyChallengeProgress::EndCycle(const CycleOutcome& outcome) {
-    if (outcome.isEndedEarly && Currency::Instance().Coins() < Core::DCCycleCost) return false;
+    if (outcome.isEarlyEnd && Currency::Instance().Coins() < Core::DCCycleCost) return false;
     const SaveTransaction transaction;
     ClaimTrophy();
-    if (outcome.isEndedEarly) {
+    if (outcome.isEarlyEnd) {
         Currency::Instance().UpdateByValue(-Core::DCCycleCost);
     } else {
         ProgressEvents::UpdateAchiev(Core::AchievementDailyChallengeProfileId);
@@ -245,7 +245,7 @@ int DailyChallengeProgress::UpdateLadder() {
     }
     ladder.ResetRounds();
     if (CycleIsComplete()) {
-        ladder.ReplaceLeader();
+        ladder.ReplaceLeaderWithNewOpponent();
         ladder.Sort();
     }
     return Division();
@@ -253,7 +253,7 @@ int DailyChallengeProgress::UpdateLadder() {
 
 // ---- Opening the menu ----
 
-void DailyChallengeProgress::CheckStreak() {
+void DailyChallengeProgress::ResetStreakIfExpired() {
     const auto end = GetCycleOutcome();
     if (end && !end->doubleRewards) ResetStreak();
 }

@@ -85,7 +85,7 @@ public:
 
     /// Records the result of a level, and pays the coins for it. Sets `oldStars` to the stars of an earlier win, or
     /// 0. Returns true if the level had not been won before.
-    bool CompleteLevel(const DailyChallengeDefinition& level, int points, bool isWon, int& oldStars);
+    bool RecordLevelResult(const DailyChallengeDefinition& level, int points, bool isWon, int& oldStars);
 
     /// Claims the trophy of the current division. Returns false if the player hasn't won it, or has already claimed it.
     bool ClaimTrophy();
@@ -97,7 +97,7 @@ public:
     /// Describes the effects of ending a cycle, such as moving up a division. The menu displays them before calling
     /// EndCycle.
     struct CycleOutcome {
-        bool isEndedEarly = false;                 ///< true if the player pays coins to end the cycle early
+        bool isEarlyEnd = false;                   ///< true if the player pays coins to end the cycle early
         bool doubleRewards = false;                ///< true if the next cycle has double rewards
         const TrophyDefinition* trophy = nullptr;  ///< won but not claimed yet
         bool isDivisionUp = false;
@@ -111,7 +111,7 @@ public:
 
     /// Resets the player's daily streak if the last cycle of challenges ended more than a day ago. Call when the menu
     /// opens.
-    void CheckStreak();
+    void ResetStreakIfExpired();
 
 private:
     static constexpr int kCoinsPerLevel = 25, kMaxStreakGapDays = 2;

@@ -16,7 +16,7 @@ public:
 
     bool IsUnlocked() override { return Progress().LoadProgress() && Progress().IsQualified(); }
 
-    bool PrepareMatch(MatchPlan& config) override {
+    bool PrepareMatch(MatchConfig& config) override {
         const CupMatchProgressNode* match = Match();
         const CupDefinition* node = match ? cup.FindNode(match->levelId) : nullptr;
         const PratciseMatchDefinition* rules =
@@ -50,8 +50,8 @@ public:
             matchResult.wonShootout =
                 report.PlayerGoals(*report.shootoutScore) > report.OpponentGoals(*report.shootoutScore);
         }
-        if (!Progress().Prepare() || !Progress().CompleteMatch(report.mapNodeId, matchResult)) return;
-        summary.consequenceText = Progress().NextStepText(*Progress().GetMatch(report.mapNodeId));
+        if (!Progress().Prepare() || !Progress().RecordMatchResult(report.mapNodeId, matchResult)) return;
+        summary.nextStepText = Progress().NextStepText(*Progress().GetMatch(report.mapNodeId));
     }
 
 private:

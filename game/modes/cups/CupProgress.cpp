@@ -72,7 +72,7 @@ void CupProgress::Create() {
 void CupProgress::ResetAndSave() {
     const SaveTransaction transaction;
     Create();
-    if (PlayerTeamId() != 0) GameData::SetInt(cup.teamKey, 0);
+    if (PlayerTeamId() != 0) GameData::SetInt(cup.teamIdSaveKey, 0);
     SaveProgress();
 }
 
@@ -128,7 +128,7 @@ void CupProgress::MarkNodesSeen() {
     if (hasUnseen) SaveProgress();
 }
 
-int CupProgress::PlayerTeamId() const { return GameData::GetIntOr(cup.teamKey, 0); }
+int CupProgress::PlayerTeamId() const { return GameData::GetIntOr(cup.teamIdSaveKey, 0); }
 
 const CupProgressNode* CupProgress::QualifyNode() const {
     const auto found = std::ranges::find(cup.Nodes(), CupNodeType::QualifyFinal, &CupDefinition::nodeType);
@@ -255,7 +255,7 @@ void CupProgress::ContinueProgress(int current) {
 
 void CupProgress::SelectTeam(int id, KitType kit, int kitId) {
     const SaveTransaction transaction;
-    GameData::SetInt(cup.teamKey, id);
+    GameData::SetInt(cup.teamIdSaveKey, id);
     SetCurrentKit(kit, kitId, false);
     CupProgressNode& team = save.nodes.front();
     if (!std::exchange(team.completed, true)) ContinueProgress(team.levelId);
@@ -304,7 +304,7 @@ void CupProgress::CreateGroupStage(int team) {
         const bool isKnown = stage == CupMatchStage::Group && nextRival < rivals.size();
         save.matchNodes.emplace_back(node.id, stage, isKnown ? rivals[nextRival++] : 0);
     }
-    SetPreference(cup.MatchLostKey(), 0);
+    SetPreference(cup.MatchLostSaveKey(), 0);
 }
 
 /// The opponents of a team in its group, in the order in which it plays them.
@@ -362,7 +362,7 @@ bool CupProgress::CompletesMatch(const CupMatchProgressNode& match, const CupMat
     return result.playerGoals > result.opponentGoals || (cup.HasTwoLegs() && !IsFinal(match));
 }
 
-bool CupProgress::CompleteMatch(int id, const CupMatchResult& result) {
+bool CupProgress::RecordMatchResult(int id, const CupMatchResult& result) {
     auto* match = const_cast<CupMatchProgressNode*>(GetMatch(id));
     if (!match || !match->open || match->enemyTeamId == 0) return false;
     const bool wasCompleted = match->completed, completes = CompletesMatch(*match, result);
@@ -387,7 +387,7 @@ bool CupProgress::CompleteMatch(int id, const CupMatchResult& result) {
     info.careerAnim = completes && !wasCompleted;
     info.matchLost = !match->completed;
     if (cup.HasTwoLegs() ? result.playerGoals < result.opponentGoals : info.matchLost)
-        SetPreference(cup.MatchLostKey(), 1);
+        SetPreference(cup.MatchLostSaveKey(), 1);
     if (!wasCompleted) UpdateAchievements(result, completes);
     if (isTie && !IsSecondLeg(*match)) CompleteTieAfterReplay(*match, *(match + 1));
     SaveProgress();

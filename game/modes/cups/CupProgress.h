@@ -127,7 +127,7 @@ public:
     /// first time.
     bool CompleteProgress(const CupDefinition& level, int points, bool isWon);
     /// Records the result of a match. Returns false if this match can't be played.
-    bool CompleteMatch(int id, const CupMatchResult& result);
+    bool RecordMatchResult(int id, const CupMatchResult& result);
     /// Claims the cup's trophy. Returns false if the player hasn't won it, or if saving fails.
     bool ClaimTrophy();
 

@@ -58,7 +58,7 @@ const AchievementProgressItem& AchievementProgress::ProgressOf(const Achievement
     return item ? *item : noProgress;
 }
 
-int AchievementProgress::CurrentCount(int achievementId) const {
+int AchievementProgress::CurrentProgress(int achievementId) const {
     const AchievementProgressItem* item = save.progress.Find(achievementId);
     return item ? item->currentProgress : 0;
 }

@@ -39,7 +39,7 @@ public:
 
     const AchievementProgressItem& ProgressOf(const AchievementDefinition& achievement) const;
     /// The current count of an achievement, or 0 if the id is unknown.
-    int CurrentCount(int achievementId) const;
+    int CurrentProgress(int achievementId) const;
     /// Whether the player can claim a reward for this achievement.
     bool IsClaimable(const AchievementDefinition& achievement) const;
     /// True if all stages have been claimed.

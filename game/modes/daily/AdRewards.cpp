@@ -8,7 +8,7 @@
 
 namespace Corvane::KeldarFootball {
 
-int64_t AdRewards::Now() { return World::Get().clock.UtcSeconds(); }
+int64_t AdRewards::Now() { return World::Get().clock.UnixSeconds(); }
 
 void AdRewards::Load() {
     stage = GameData::GetIntOr(StageKey, 0);

@@ -136,7 +136,7 @@ void DailyQuestsProgress::OnSaveFileLoadSuccess() {
 
 /// Sets the deadline for the current quests to midnight, local time.
 void DailyQuestsProgress::ResetDeadline() {
-    const int64_t secondsSinceMidnight = World::Get().clock.LocalSeconds() % DayDeadline::kSecondsPerDay;
+    const int64_t secondsSinceMidnight = World::Get().clock.LocalUnixSeconds() % DayDeadline::kSecondsPerDay;
     deadline.Start(DayDeadline::kSecondsPerDay - int(secondsSinceMidnight));
 }
 

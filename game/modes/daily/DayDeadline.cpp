@@ -9,7 +9,7 @@ namespace {
 /// The deadline is only adjusted if the clock has been set back by more than this many seconds.
 constexpr int64_t kClockTolerance = 3600;
 
-int64_t Now() { return World::Get().clock.UtcSeconds(); }
+int64_t Now() { return World::Get().clock.UnixSeconds(); }
 
 }  // namespace
 

@@ -13,7 +13,7 @@ public:
     SeasonMatchMode() { gameType = GameType::Season; }
 
     /// Shows the trophy before the last match.
-    bool PrepareMatch(MatchPlan& config) override {
+    bool PrepareMatch(MatchConfig& config) override {
         const SeasonScheduleGame* next = Season::Load() ? SeasonSchedule::Instance().NextGame() : nullptr;
         if (next && next == &SeasonSchedule::Instance().AllGames().back()) config.trophyTemplate = TrophyTemplate();
         return true;

@@ -71,7 +71,7 @@ bool SeasonSchedule::IsSaveValid() const {
     if (!save.scheduler.IsValid() || int(games.size()) != save.scheduler.NumRounds()) return false;
     const auto areFixturesOf = [&](int club) {
         return std::ranges::all_of(games, [&](const SeasonScheduleGame& game) {
-            return game.MatchesFixture(save.scheduler.GetGameForRound(club, int(&game - games.data()) + 1));
+            return game.IsSameFixture(save.scheduler.GetGameForRound(club, int(&game - games.data()) + 1));
         });
     };
     return areFixturesOf(games[0].homeTeamId) || areFixturesOf(games[0].awayTeamId);
@@ -91,12 +91,12 @@ void SeasonSchedule::Create(std::span<const int> clubIds, int myClubId) {
 
 namespace {
 
-/// The regions (as TeamTypeFlag values) from which a club's opponents are chosen, or kNoFlag for all regions.
+/// The regions (as TeamTypeFlag values) from which a club's opponents are chosen, or kNoFilter for all regions.
 int OpponentRegions(const TeamDefinition& club) {
     constexpr int kEurope = int(TeamTypeFlag::Europe), kAmerica = int(TeamTypeFlag::America);
     if (club.HasType(TeamTypeFlag::Europe)) return kEurope;
     if (club.HasType(TeamTypeFlag::America)) return kAmerica;
-    return club.HasType(TeamTypeFlag::Other) ? kAmerica | int(TeamTypeFlag::Other) : TeamDatabase::kNoFlag;
+    return club.HasType(TeamTypeFlag::Other) ? kAmerica | int(TeamTypeFlag::Other) : TeamDatabase::kNoFilter;
 }
 
 /// Selects the ten clubs of a season at random, including the player's club.

@@ -28,7 +28,7 @@ public:
     int GetWeek(int clubId) const;
     bool SeasonWon(int clubId) const { return GetPosition(clubId) == 1; }
     /// The club of the player's current or last season, or 0 if there is none.
-    int LastPlayerClubId() const { return save.stats.empty() ? 0 : save.stats.front().TeamId(); }
+    int LastChosenClubId() const { return save.stats.empty() ? 0 : save.stats.front().TeamId(); }
     /// The stats of the player's club, or nullptr for any other club.
     TeamStats* GetStatsForTeam(int teamId);
     void Create(std::span<const int> clubIds, int myClubId);

@@ -11,7 +11,7 @@ class TournamentMatchMode final : public MatchMode {
 public:
     TournamentMatchMode() { gameType = GameType::Tournament, goalsAchievementId = Core::AchievementTournamentGoalsId; }
 
-    bool PrepareMatch(MatchPlan& config) override {
+    bool PrepareMatch(MatchConfig& config) override {
         const TournamentProgressMatch* tie = NextTie();
         if (!tie) return false;
         if (tie->firstGame) {  // the second team now plays at home
@@ -37,7 +37,7 @@ public:
             wonShootout = report.PlayerGoals(*report.shootoutScore) > report.OpponentGoals(*report.shootoutScore);
         }
         if (!progress.ContinueProgress(report.round, mine, theirs, wonShootout)) return;
-        summary.consequenceText = progress.NextStepText();
+        summary.nextStepText = progress.NextStepText();
         if (TeamStats* teamStats = progress.GetStatsForTeam(progress.PlayerTeamId()))
             teamStats->AddMatch(report, report.playerSide);
         if (mine <= theirs) World::Get().GetService<Preferences>().SetInt("tournamentMatchLost", 1);

@@ -73,7 +73,7 @@ public:
     /// The id of the winning nation, or 0 until the final is over.
     int ChampionId() const;
     /// The nation of the player's current or last tournament, or 0 if there is none.
-    int LastPlayerTeamId() const { return save.stats.empty() ? 0 : save.stats.front().TeamId(); }
+    int LastChosenTeamId() const { return save.stats.empty() ? 0 : save.stats.front().TeamId(); }
     /// A text about the player's next match, or about their final result.
     std::string NextStepText() const;
     /// A text about how far the player's nation got in the tournament.

@@ -44,7 +44,7 @@ void BallController::OnStart() {
 void BallController::SetPreviousOwner(BallOwner* player) { previousOwner = lastOwner = player; }
 
 bool BallController::IsHumanTeamInPossession() const {
-    const BallOwner* possessor = LastOwner();
+    const BallOwner* possessor = CurrentOrLastOwner();
     return possessor && possessor->ParentTeam() && possessor->ParentTeam()->isPlayerControlled;
 }
 
@@ -84,7 +84,7 @@ void BallController::UpdateOwnership(BallOwner* newOwner) {
 
 bool BallController::WasReceivedFromSetPiece() const {
     constexpr float kNearby = 85;  // about the distance from a corner to the front of the goal
-    const BallOwner* receiver = LastOwner();
+    const BallOwner* receiver = CurrentOrLastOwner();
     const bool isSameTeam =
         setPieceTaker && receiver && Team::IsSameTeam(setPieceTaker->ParentTeam(), receiver->ParentTeam());
     return isSameTeam && ownerCountSincePlaced == 2 && glm::distance(Position(), placedPosition) < kNearby;

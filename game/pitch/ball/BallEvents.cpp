@@ -3,7 +3,7 @@
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/ball/BallOwner.h"
 #include "game/pitch/contracts/AbstractController.h"
-#include "game/pitch/contracts/IBallTarget.h"
+#include "game/pitch/contracts/BallTarget.h"
 #include "game/pitch/contracts/IBrankarController.h"
 #include "game/pitch/contracts/LevelRules.h"
 #include "game/pitch/contracts/MatchRules.h"
@@ -217,7 +217,7 @@ void BallController::OnDeflected(BallOwner& player) {
 }
 
 void BallController::OnDummyHit(Object& dummy, Vec3 point, Vec3 impulse) {
-    if (auto* target = dummy.GetInParents<IBallTarget>()) target->ApplyCollision(point, impulse);
+    if (auto* target = dummy.GetInParents<BallTarget>()) target->ApplyCollision(point, impulse);
     if (LevelRules* level = LevelRules::Instance()) level->CheckpointEnter(dummy, GetObject());
 }
 
@@ -287,7 +287,7 @@ void BallController::ReportGoal() {
         owner->GiveBall(nullptr);
         shooter = sender;
     }
-    Team* scorer = TeamOf(LastKicker());
+    Team* scorer = TeamOf(OwnerOrLastKicker());
     const bool isOwnGoal = defender && scorer && Team::IsSameTeam(defender, scorer);
     const bool hasGoal = bool(enteredGoal);
     ClearPendingEvents();

@@ -25,7 +25,7 @@ void BallMovement::OnStart() {
     const MatchRules* match = MatchRules::Instance();  // exists by now, regardless of the creation order
     if (match && match->CurrentSpecialMode() == SpecialMode::BouncyBall) {
         kickPhysics.ball.restitutionKoef = 0.9f;
-        kickPhysics.ball.slidingBounceSpeed = 5;
+        kickPhysics.ball.upwardSpeedWhileSliding = 5;
         defaultKickPhysics = kickPhysics;
         trajectoryData.reset();
     }
@@ -43,10 +43,10 @@ TrajectorySampleData& BallMovement::TrajectoryData() {
 }
 
 void BallMovement::Update() {
-    if (!isMoving || !waitingForTargetReach) return;
+    if (!isMoving || !isApproachingTarget) return;
     const float distance = glm::distance(moveTarget, GetObject().Position());
     if (distance > lastTargetDistance) {
-        waitingForTargetReach = false;
+        isApproachingTarget = false;
         ball->TargetReached();
     }
     lastTargetDistance = distance;
@@ -72,7 +72,7 @@ void BallMovement::Kick(const Launch& launch) {
     } else {
         UpdateTargetPosition();
     }
-    waitingForTargetReach = launch.target.has_value();
+    isApproachingTarget = launch.target.has_value();
     DoShot();
     NotifyGoals(launch.power);
 }
@@ -112,7 +112,7 @@ void BallMovement::ShootTo(Vec3 target, float shotPower, float elevationFactor) 
 }
 
 void BallMovement::SwipeShootByDir(Vec3 target, float shotPower, float swipeTime, bool isGoalkeeperKick) {
-    const float power = shotPower * kickPhysics.shotAnglePowerMod;
+    const float power = shotPower * kickPhysics.swipePowerMult;
     const Vec3 launch =
         kickPhysics.DetermineShotPower(LaunchPosition(), ClampToGround(target), power, 1, isGoalkeeperKick);
     Kick({.velocity = launch * Lerp(1, kickPhysics.forceDecBySwipeTime, swipeTime),
@@ -122,7 +122,7 @@ void BallMovement::SwipeShootByDir(Vec3 target, float shotPower, float swipeTime
 }
 
 void BallMovement::SwipePenaltyShootByDir(Vec3 target, float shotPower, float swipeTime) {
-    const float power = shotPower * kickPhysics.shotAnglePowerMod;
+    const float power = shotPower * kickPhysics.swipePowerMult;
     const Vec3 launch = kickPhysics.DeterminePenaltyShotPower(LaunchPosition(), ClampToGround(target), power);
     Kick({.velocity = launch * (1 - 0.1f * Clamp01(swipeTime)),
           .power = power,
@@ -196,7 +196,7 @@ bool BallMovement::IsHighBall() const {
 
 /// The speed of the ball after a punch. In a match, the ball keeps its full speed, so that strikers in front of goal
 /// can't simply tap it in.
-float BallMovement::PunchSpeed() const {
+float BallMovement::SpeedAfterPunch() const {
     constexpr float kInMatch = 1, kInLevel = 0.5f;  // as a fraction of the incoming speed
     return (MatchRules::Instance() ? kInMatch : kInLevel) * glm::length(velocity);
 }
@@ -263,7 +263,7 @@ void BallMovement::Stop() {
 
 void BallMovement::ChangeParent(Object* parent) {
     if (parent) currentTrajectory = nullptr;
-    waitingForTargetReach = false;
+    isApproachingTarget = false;
     UpdateKinematicChange();
 }
 

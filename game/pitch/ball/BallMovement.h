@@ -56,14 +56,14 @@ public:
     void ResetInactivity() { inactiveTimer = 0; }
     Vec3 Velocity() const { return velocity; }
     /// The speed of the ball after a goalkeeper punches it.
-    float PunchSpeed() const;
+    float SpeedAfterPunch() const;
     /// The horizontal part of the ball's normalised direction. Its length is less than 1 while the ball rises or falls.
     Vec3 Forward() const { return forward; }
     float Radius() const { return radius; }
     void SetRadius(float value) { radius = value; }
     float DefaultY() const { return Core::BallZeroY; }
     /// Whether a footballer can receive the ball now.
-    virtual bool CanBeFocused() const { return !waitingForTargetReach; }
+    virtual bool CanBeFocused() const { return !isApproachingTarget; }
 
     // ---- Target ----
 
@@ -71,7 +71,7 @@ public:
     /// Where a receiver should wait for the ball: slightly in front of the target for a high ball, otherwise at the
     /// target.
     Vec3 ReceivingPosition() const;
-    bool WaitingForTargetReach() const { return waitingForTargetReach; }
+    bool WaitingForTargetReach() const { return isApproachingTarget; }
     /// Predicts again where the ball will land.
     void UpdateTargetPosition();
     /// Called after a deflection. Recalculates where the ball will land, and notifies the goals.
@@ -101,8 +101,8 @@ public:
     void SetShootTargetRefDistances(float min, float max);
     void SetForceDecBySwipeTime(float factor) { kickPhysics.forceDecBySwipeTime = factor; }
     void ResetForceDecBySwipeTime() { kickPhysics.forceDecBySwipeTime = defaultKickPhysics.forceDecBySwipeTime; }
-    void SetShotAnglePowerMod(float factor) { kickPhysics.shotAnglePowerMod = factor; }
-    void ResetShotAnglePowerMod() { kickPhysics.shotAnglePowerMod = 1; }
+    void SetShotAnglePowerMod(float factor) { kickPhysics.swipePowerMult = factor; }
+    void ResetShotAnglePowerMod() { kickPhysics.swipePowerMult = 1; }
 
     // ---- Called by BallController ----
 
@@ -134,7 +134,7 @@ protected:
     Vec3 velocity{0}, forward{0};
     KickType kickType = KickType::Pass;  ///< shots fall faster
     bool isMoving = false;
-    bool waitingForTargetReach = false;
+    bool isApproachingTarget = false;
     float inactiveTimer = 0;
     const TrajectorySample* currentTrajectory = nullptr;
 

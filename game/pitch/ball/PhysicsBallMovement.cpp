@@ -4,7 +4,7 @@
 #include "engine/physics/Collider.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/ball/BallOwner.h"
-#include "game/pitch/contracts/IBallTarget.h"
+#include "game/pitch/contracts/BallTarget.h"
 #include "game/pitch/contracts/PitchLayers.h"
 #include "game/pitch/goal/GoalKeeperCollider.h"
 
@@ -128,7 +128,7 @@ void PhysicsBallMovement::CheckBouncing(bool isJustKicked) {
     isFlying = isAloft || (isJustKicked && velocity.y != 0) || std::abs(velocity.y) > kickPhysics.ball.bounceYThreshold;
     if (isFlying) return;
     isSliding = glm::length(velocity) > kickPhysics.ball.maxRollingSpeed;
-    velocity.y = isSliding ? kickPhysics.ball.slidingBounceSpeed : 0;
+    velocity.y = isSliding ? kickPhysics.ball.upwardSpeedWhileSliding : 0;
     isFlying = velocity.y > 0;
 }
 
@@ -202,9 +202,9 @@ bool PhysicsBallMovement::ApplyCollision(const Hit& hit) {
         if (ball->HasNetCollision()) return CollideWithNet(hit), true;
         restitution = 0.05f;
     }
-    const IBallTarget* target = isFluff ? other.GetInParents<IBallTarget>() : nullptr;
+    const BallTarget* target = isFluff ? other.GetInParents<BallTarget>() : nullptr;
     if (target && target->CanBallPassThrough()) return false;
-    return IsOn(hit, PitchLayers::GoalKeeper) ? CollideWithKeeper(hit, restitution) : Bounce(hit, restitution);
+    return IsOn(hit, PitchLayers::GoalKeeper) ? CollideWithGoalkeeper(hit, restitution) : Bounce(hit, restitution);
 }
 
 /// Gives the ball to a footballer if he can take it. Otherwise, it bounces off him or flies past him. Returns false if
@@ -229,7 +229,7 @@ bool PhysicsBallMovement::BounceOffPlayer(const Hit& hit, BallOwner& player) {
     return true;
 }
 
-bool PhysicsBallMovement::CollideWithKeeper(const Hit& hit, float restitution) {
+bool PhysicsBallMovement::CollideWithGoalkeeper(const Hit& hit, float restitution) {
     const auto* part = hit.collider->GetObject().Get<GoalKeeperCollider>();
     IBrankarController* keeper = part ? part->Parent() : nullptr;
     if (!keeper) return Bounce(hit, restitution);
@@ -241,7 +241,7 @@ bool PhysicsBallMovement::CollideWithKeeper(const Hit& hit, float restitution) {
     keeper->SetCanPunch(false);
     if (auto* owner = part->GetObject().GetInParents<BallOwner>()) ball->OnPunched(*owner);
     if (isLeg) return Bounce(hit, restitution);
-    velocity = punch * PunchSpeed();
+    velocity = punch * SpeedAfterPunch();
     MoveToContact(hit);
     return true;
 }

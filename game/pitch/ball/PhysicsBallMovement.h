@@ -55,7 +55,7 @@ private:
     bool ApplyCollision(const Hit& hit);
     bool CollideWithPlayer(const Hit& hit, BallOwner& player);
     bool BounceOffPlayer(const Hit& hit, BallOwner& player);
-    bool CollideWithKeeper(const Hit& hit, float restitution);
+    bool CollideWithGoalkeeper(const Hit& hit, float restitution);
     bool Bounce(const Hit& hit, float restitution);
     bool TrySlideAlong(const Hit& hit);
     void MoveToContact(const Hit& hit);

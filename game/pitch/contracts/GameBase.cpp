@@ -52,11 +52,11 @@ void GameBase::OnDestroy() {
 
 Routine GameBase::WaitUntilSceneRendered() {
     constexpr int kMaxFrames = 60;  // about a second; on slow phones, the rest of the scene appears later
-    Renderer* renderer = GetWorld().waitsForWorkers ? nullptr : Renderer::Current();
+    Renderer* renderer = GetWorld().framesWaitForWorkers ? nullptr : Renderer::Current();
     for (int frame = 0; renderer && frame < kMaxFrames; ++frame) {
         co_await NextFrame();
         if (renderer->IsFrameComplete() && renderer->AreShadersReady()) break;
-        renderer->PrioritizeUploads();
+        renderer->AllowLongFrame();
     }
 }
 
@@ -96,7 +96,7 @@ void GameBase::UpdateShootingArrow(float stickX, float stickY) {
 
 // ---- Pause ----
 
-void GameBase::SetIsPaused(bool paused) {
+void GameBase::SetPaused(bool paused) {
     if (isPaused == paused) return;
     isPaused = paused;
     float& scale = GetWorld().clock.timeScale;

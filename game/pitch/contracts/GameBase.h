@@ -74,9 +74,9 @@ public:
 
     virtual bool IsPaused() const { return isPaused; }
     /// Pauses or resumes the game. Resuming restores the previous time scale.
-    virtual void SetIsPaused(bool paused);
-    virtual void PauseClicked() { SetIsPaused(!IsPaused()); }
-    virtual void ResumeClicked() { SetIsPaused(false); }
+    virtual void SetPaused(bool paused);
+    virtual void PauseClicked() { SetPaused(!IsPaused()); }
+    virtual void ResumeClicked() { SetPaused(false); }
     virtual void DeviceBackClicked() { IsPaused() ? ResumeClicked() : PauseClicked(); }
     void OnFocus(bool hasFocus) override { hasFocus ? OnAppResumed() : OnAppSuspended(); }
     void OnPause(bool isAppPaused) override { isAppPaused ? OnAppSuspended() : OnAppResumed(); }

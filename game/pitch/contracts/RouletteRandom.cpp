@@ -7,7 +7,7 @@ RouletteRandom::RouletteRandom(int fallback) : fallback(fallback), lastAddedId(f
 }
 
 void RouletteRandom::Clear() {
-    for (Entry& entry : entries) entry.shouldKeep = false;
+    for (Entry& entry : entries) entry.shouldKeepAfterClear = false;
     totalChance = 0;
     lastAddedId = fallback;
 }
@@ -26,14 +26,14 @@ void RouletteRandom::AddItem(int id, int chance) {
         entry = {.id = id, .chance = chance, .isActive = true};
         totalChance += chance;
     }
-    entry.shouldKeep = true;
+    entry.shouldKeepAfterClear = true;
     lastAddedId = id;
 }
 
 void RouletteRandom::AfterClear() {
     totalChance = 0;
     for (Entry& entry : entries) {
-        entry.isActive = entry.isActive && entry.shouldKeep;
+        entry.isActive = entry.isActive && entry.shouldKeepAfterClear;
         if (entry.isActive) totalChance += entry.chance;
     }
 }

@@ -23,7 +23,7 @@ private:
     static constexpr size_t kInitialCapacity = 11;
     struct Entry {
         int id = 0, chance = 0;
-        bool isActive = false, shouldKeep = false;
+        bool isActive = false, shouldKeepAfterClear = false;
     };
     Entry& FindOrAddEntry(int id);
 

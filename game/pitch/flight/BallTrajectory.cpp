@@ -7,8 +7,8 @@ namespace Corvane::KeldarFootball {
 std::pair<float, bool> BallTrajectory::Advance(BallState& state) const {
     const float squaredSpeed = glm::dot(state.velocity, state.velocity);
     const bool isSliding = !state.isInAir && squaredSpeed > ball.maxRollingSpeed * ball.maxRollingSpeed;
-    if (isSliding && ball.slidingBounceSpeed > 0) {
-        state.velocity.y = ball.slidingBounceSpeed;
+    if (isSliding && ball.upwardSpeedWhileSliding > 0) {
+        state.velocity.y = ball.upwardSpeedWhileSliding;
         state.isInAir = true;
     }
     const float drag = state.isInAir ? ball.drag : isSliding ? ball.slipDrag : ball.rollDrag;

@@ -14,7 +14,7 @@ struct BallPhysicsProperties {
     float rollDrag = 0.14f;
     float maxRollingSpeed = 15;  ///< above this speed, a ball on the ground slides
     float restitutionKoef = 0.68f;
-    float slidingBounceSpeed =
+    float upwardSpeedWhileSliding =
         0;                     ///< vertical speed of a bouncy ball, which hops instead of sliding; 0 for a normal ball
     float stopSqrMag = 0.15f;  ///< squared speed below which the ball stops
     int maxIterations = 0;     ///< maximum number of simulated steps; 0 for no limit

@@ -50,7 +50,7 @@ struct KickPhysics {
     float refGoalHeightMin = 7.2f, refGoalHeightMax = 15;
     float powerBoosterSpeetSpot = 0.8f;  ///< shots with more power go over the bar
     float forceDecBySwipeTime = 0.75f;   ///< fraction of a shot's speed that remains after the slowest swipe
-    float shotAnglePowerMod = 1;         ///< power factor of swiped shots
+    float swipePowerMult = 1;            ///< power factor of swiped shots
 
     // ---- By angle ----
 

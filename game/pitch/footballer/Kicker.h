@@ -42,7 +42,7 @@ public:
     void ShootBall(float power = 0.65f);
     void SwipeShootBall(Vec3 target, float power, float swipeTime);
     /// Sets whether the footballer kicks towards a point instead of along the aiming arrow. Reset by his next pass.
-    void SetAimingAtPoint(bool value) { isAimingAtPoint = value; }
+    void SetIsAimingAtPoint(bool value) { isAimingAtPoint = value; }
     /// Kicks the ball as a goalkeeper, either from the ground or from the hands.
     void ShootBall(Vec3 position, bool isFromGround);
     /// Rolls the ball from the goalkeeper's hands to a teammate.

@@ -67,7 +67,7 @@ namespace {
 using Lod = Model::LevelOfDetail;
 
 Lod MakeLod(Figure figure, float pixel) {
-    return {std::make_shared<const Mesh>(std::move(figure.mesh)), std::move(figure.partOffsets), pixel};
+    return {std::make_shared<const Mesh>(std::move(figure.mesh)), std::move(figure.submeshOffsets), pixel};
 }
 
 /// Returns `shape` reduced to the properties that affect this element, so that footballers can share its mesh. Returns
@@ -135,7 +135,7 @@ Lod CombineLods(std::span<const Lod> elements) {
     }
     std::vector<uint32_t>& indices = figure.mesh.indices;
     for (size_t part = 0; part < kFigureParts; ++part) {
-        if (part > 0) figure.partOffsets.push_back(uint32_t(indices.size()));
+        if (part > 0) figure.submeshOffsets.push_back(uint32_t(indices.size()));
         for (size_t i = 0; i < elements.size(); ++i) {
             const auto& [mesh, parts, pixel] = elements[i];
             const size_t begin = part == 0 ? 0 : parts[part - 1];
@@ -220,7 +220,7 @@ void ApplyMaterials(Object& model, const std::vector<Material>& materials) {
             Asset<Picture>& picture = skinnedModel->materials[i].picture;
             if (!picture.IsSet() || picture.Get()) continue;
             if (i < previous.size()) picture = previous[i].picture;  // keep the old texture until the new one is loaded
-            picture.SwitchTo(materials[i].picture, materials[i].picture.DisplayedValue());
+            picture.SwitchTo(materials[i].picture, materials[i].picture.ValueOrPlaceholder());
         }
     }
 }

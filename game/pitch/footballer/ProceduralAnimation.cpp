@@ -46,7 +46,7 @@ float TimeOfEvent(const Clip& clip, std::string_view name) {
 }
 
 /// The time of the first event with this name in seconds, or the length of the clip if there is none.
-float FirstTimeOfEvent(const Clip& clip, std::string_view name) {
+float EarliestTimeOfEvent(const Clip& clip, std::string_view name) {
     float first = clip.length;
     for (const ClipEvent& event : clip.events) {
         if (event.name == name) first = std::min(first, event.time);
@@ -83,11 +83,11 @@ void ProceduralAnimations::Bake(const StateTable& table) {
         item.stateHash = state.name;
         item.baseLengthSeconds = clip.length;
         item.eventTime = TimeOfEvent(clip, item.eventName);
-        item.firstEventTime = FirstTimeOfEvent(clip, item.eventName);
+        item.earliestEventTime = EarliestTimeOfEvent(clip, item.eventName);
         item.xCurve = state.info->isMirrored ? Negated(clip.rootRight) : clip.rootRight;
         item.yCurve = clip.rootUp;
         item.zCurve = clip.rootForward;
-        item.standingDistanceScale = clip.forwardScaleCurve.IsEmpty() ? 1 : clip.forwardScaleCurve.Evaluate(0);
+        item.standingStartDistanceScale = clip.forwardScaleCurve.IsEmpty() ? 1 : clip.forwardScaleCurve.Evaluate(0);
     }
 }
 
@@ -96,10 +96,10 @@ namespace {
 /// Caches all sets by address.
 struct ProceduralSets {
     explicit ProceduralSets(World&) {}
-    std::map<std::string, ProceduralSet, std::less<>> sets;
+    std::map<std::string, ProceduralAnimationSet, std::less<>> sets;
 };
 
-ProceduralSet ReadSet(const std::string& address, JsonReadContext& context) {
+ProceduralAnimationSet ReadSet(const std::string& address, JsonReadContext& context) {
     World& world = World::Get();
     const auto document = world.loadDocument ? world.loadDocument(address) : nullptr;
     if (!document) return context.ReportError("there is no \"" + address + "\""), nullptr;
@@ -125,8 +125,9 @@ ProceduralSet ReadSet(const std::string& address, JsonReadContext& context) {
 
 namespace Corvane::Engine {
 
-void Codec<KeldarFootball::ProceduralSet>::Read(const Json& json, KeldarFootball::ProceduralSet& value,
-                                                JsonReadContext& context) {
+void Codec<KeldarFootball::ProceduralAnimationSet>::Read(const Json& json,
+                                                         KeldarFootball::ProceduralAnimationSet& value,
+                                                         JsonReadContext& context) {
     std::string address;
     Codec<std::string>::Read(json, address, context);
     if (address.empty()) return void(value = nullptr);

@@ -30,9 +30,10 @@ public:
     float speed = 1;                       ///< playback speed of the state
     float baseLengthSeconds = 0;           ///< length of its clip
     float eventTime = 0;                   ///< in seconds, at normal speed
-    float firstEventTime = 0;              ///< the earliest event of that name, if there are several
+    float earliestEventTime = 0;           ///< the earliest event of that name, if there are several
     Engine::Curve xCurve, yCurve, zCurve;  ///< root motion right, up and forward, by clip time from 0 to 1
-    float standingDistanceScale = 1;  ///< factor for the forward motion of a footballer who starts from a standstill
+    float standingStartDistanceScale =
+        1;  ///< factor for the forward motion of a footballer who starts from a standstill
 
     // If above 0, these override the event time and the distance calculated from the clip.
     float overrideEventTime = 0, maxDistance = 0;
@@ -59,22 +60,23 @@ public:
 
     struct Reach {
         float time = 0, distance = 1;
-        float standingDistanceScale = 1;  ///< factor for the distance if the footballer starts from a standstill
+        float standingStartDistanceScale = 1;  ///< factor for the distance if the footballer starts from a standstill
 
         float DistanceAtSpeed(float relativeSpeed) const {
-            return distance * Lerp(standingDistanceScale, 1, relativeSpeed);
+            return distance * Lerp(standingStartDistanceScale, 1, relativeSpeed);
         }
     };
     /// The time of the animation's main event at this playback speed, and how far the footballer has moved by then.
     Reach GetProceduralParams(float speedMod) const {
         return ReachAt(overrideEventTime > 0 ? overrideEventTime : eventTime, speedMod);
     }
-    Reach FirstEventReach(float speedMod) const { return ReachAt(firstEventTime, speedMod); }
+    Reach EarliestEventReach(float speedMod) const { return ReachAt(earliestEventTime, speedMod); }
 
 private:
     Reach ReachAt(float seconds, float speedMod) const {
         const float scale = speed * speedMod;
-        Reach reach{.time = scale > 0 ? seconds / scale : seconds, .standingDistanceScale = standingDistanceScale};
+        Reach reach{.time = scale > 0 ? seconds / scale : seconds,
+                    .standingStartDistanceScale = standingStartDistanceScale};
         if (maxDistance > 0) {
             reach.distance = maxDistance;
         } else if (baseLengthSeconds > 0 && seconds > 0 && !(xCurve.IsEmpty() && zCurve.IsEmpty())) {
@@ -104,7 +106,7 @@ public:
     void Bake(const Engine::StateTable& table);
 };
 
-using ProceduralSet = std::shared_ptr<const ProceduralAnimations>;
+using ProceduralAnimationSet = std::shared_ptr<const ProceduralAnimations>;
 
 }  // namespace Corvane::KeldarFootball
 
@@ -113,9 +115,9 @@ namespace Corvane::Engine {
 /// Reads a set of animation data from its asset address, such as "databases/footballer_actions". Each set is loaded
 /// once and shared by all footballers.
 template <>
-struct Codec<KeldarFootball::ProceduralSet> {
-    static void Read(const Json& json, KeldarFootball::ProceduralSet& value, JsonReadContext& context);
-    static void Write(const KeldarFootball::ProceduralSet&, Json&) {}
+struct Codec<KeldarFootball::ProceduralAnimationSet> {
+    static void Read(const Json& json, KeldarFootball::ProceduralAnimationSet& value, JsonReadContext& context);
+    static void Write(const KeldarFootball::ProceduralAnimationSet&, Json&) {}
 };
 
 }  // namespace Corvane::Engine

@@ -30,7 +30,7 @@ void SoccerPlayer::Setup() {
     };
     updateReach(tackleReach, controller->GetTackleAnimation(), controller->TackleAnimSpeedMod());
     if (const ProceduralAnimation* animation = controller->GetTackleAnimation()) {
-        firstTackleReach = animation->FirstEventReach(controller->TackleAnimSpeedMod());
+        earliestTackleReach = animation->EarliestEventReach(controller->TackleAnimSpeedMod());
     }
     updateReach(slideReach, controller->GetSlideAnimation(), controller->TackleAnimSpeedMod());
     updateReach(gkLeftTackleReach, controller->GetZakrokAnimation(true), controller->ZakrokAnimSpeedMod());

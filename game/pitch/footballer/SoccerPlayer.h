@@ -134,7 +134,7 @@ private:
     bool canShootFirstTime = false;
     Vec3 lastPositionWithBall{0};
 
-    ProceduralAnimation::Reach firstTackleReach, tackleReach, slideReach, gkLeftTackleReach, gkRightTackleReach;
+    ProceduralAnimation::Reach earliestTackleReach, tackleReach, slideReach, gkLeftTackleReach, gkRightTackleReach;
 };
 
 /// The outfield players in `players`, without empty slots.

@@ -109,13 +109,13 @@ bool SoccerPlayer::CanReachByTackle(const SoccerPlayer& opponent) const {
         const Vec3 reached = FocusOffsetByDistance(lunge.DistanceAtSpeed(controller->Speed()));
         return glm::distance(ballAt(lunge.time), Position()) - glm::length(reached);
     };
-    const auto [minGap, maxGap] = std::minmax({gapTo(firstTackleReach), gapTo(tackleReach)});
+    const auto [minGap, maxGap] = std::minmax({gapTo(earliestTackleReach), gapTo(tackleReach)});
     const bool runsPast = maxGap < -Core::TackleDist && controller->RealAvgSpeed() >= kStandingSpeed;
     const bool mustDrawLevel = generation == int(PlayerGeneration::Third);
     const bool isBehindHim =
         mustDrawLevel && AngleBetween(opponent.Forward(), opponent.Position() - Position()) < kHiddenAngle;
     return minGap <= kTolerance && !runsPast && !isBehindHim &&
-           AngleBetween(Forward(), ballAt(firstTackleReach.time) - Position()) < kMaxAngle;
+           AngleBetween(Forward(), ballAt(earliestTackleReach.time) - Position()) < kMaxAngle;
 }
 
 std::optional<Vec3> SoccerPlayer::TackledBallPosition() const {
@@ -201,7 +201,7 @@ bool SoccerPlayer::FinishSlideTackle() {
     constexpr float kNudge = 0.2f;
     constexpr int kJustKicked = 30;  // in frames
     BallController* gameBall = BallController::Instance();
-    auto* loser = gameBall ? dynamic_cast<SoccerPlayer*>(gameBall->LastKicker()) : nullptr;
+    auto* loser = gameBall ? dynamic_cast<SoccerPlayer*>(gameBall->OwnerOrLastKicker()) : nullptr;
     if (!loser || Team::IsSameTeam(loser->ParentTeam(), ParentTeam()) || HoldsInHands(*loser)) return false;
     const bool hadBall = loser->HasBall();
     if (hadBall ? !loser->CanBeTackled() : gameBall->FramesSinceKick() > kJustKicked) return false;

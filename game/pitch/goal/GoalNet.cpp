@@ -25,7 +25,9 @@ void AddString(Mesh& mesh, std::span<const Vec3> points, Vec3 halfWidth) {
 
 }  // namespace
 
-void GoalNet::Describe(Type<GoalNet>& type) { type.Fields<&GoalNet::size, &GoalNet::topWidth, &GoalNet::holeSize>(); }
+void GoalNet::Describe(Type<GoalNet>& type) {
+    type.Fields<&GoalNet::size, &GoalNet::topEdgeWidth, &GoalNet::holeSize>();
+}
 
 void GoalNet::OnCreate() {
     model = &GetObject().Add<Model>();
@@ -43,7 +45,7 @@ void GoalNet::SetDeformation(const Deformation& newDeformation) {
     const Object& object = GetObject();
     const Vec3 center = object.PointToLocal(deformation.point);
     const Vec3 pull = object.PointToLocal(object.Position() + deformation.offset);
-    const auto buildMesh = [size = size, topWidth = topWidth, hole = holeSize, center, pull] {
+    const auto buildMesh = [size = size, topWidth = topEdgeWidth, hole = holeSize, center, pull] {
         constexpr float kPullRadius = 3, kHalfString = 0.025f;
         const int columns = std::max(int(size.x / hole), 1), rows = std::max(int(size.y / hole), 1);
         const auto knot = [&](int column, int row) {

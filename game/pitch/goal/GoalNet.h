@@ -26,8 +26,8 @@ public:
 
 private:
     Vec2 size{16, 5.4f};
-    float topWidth = 0;     ///< width at the top, where the right edge stays vertical; 0 for a rectangle
-    float holeSize = 0.6f;  ///< distance between the strings
+    float topEdgeWidth = 0;  ///< width at the top, where the right edge stays vertical; 0 for a rectangle
+    float holeSize = 0.6f;   ///< distance between the strings
     Ref<Model> model;
     Deformation deformation;
 };

@@ -42,7 +42,7 @@ Task<> PaintAdvertisement(Picture& strip, int top, const BoardColors& colors, Te
         if (y > 0) std::copy_n(ground, kWidth * 4, ground + ptrdiff_t(y) * kWidth * 4);
         if (y <= above || y >= int(start.y) + kAccentHeight) continue;
         int x = left;
-        for (const float distance : text.SampleDistances(columns, (start.y - (float(y) + 0.5f)) / kSize)) {
+        for (const float distance : text.SampleDistanceField(columns, (start.y - (float(y) + 0.5f)) / kSize)) {
             const float coverage = Clamp01(distance * kSize + 0.5f);
             if (coverage > 0) strip.SetPixel(x, top + y, Lerp(colors.ground, colors.letters, coverage));
             ++x;

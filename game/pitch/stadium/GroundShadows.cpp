@@ -16,20 +16,20 @@ constexpr float kAboveGrass = 0.04f;
 Vec3 OnGrass(Vec3 point) { return {point.x, kAboveGrass, point.z}; }
 
 /// A soft spot that lies flat on the grass. `half` contains half its width and half its length.
-Spot FlatSpot(Vec3 center, Vec3 ahead, Vec2 half, Color color) {
+Decal FlatDecal(Vec3 center, Vec3 ahead, Vec2 half, Color color) {
     return {OnGrass(center), Vec3(ahead.z, 0, -ahead.x) * half.x, ahead * half.y, color};
 }
 
 }  // namespace
 
 void GroundShadows::Describe(Type<GroundShadows>& type) {
-    type.Base<SpotPainter>();
+    type.Base<DecalPainter>();
     type.Fields<&GroundShadows::shadowColor, &GroundShadows::shadowScale, &GroundShadows::bodyShadowOpacity,
                 &GroundShadows::footShadowOpacity, &GroundShadows::ballShadowOpacity, &GroundShadows::lampShadowOpacity,
-                &GroundShadows::haloOpacity, &GroundShadows::haloColor>();
+                &GroundShadows::lampHaloOpacity, &GroundShadows::lampHaloColor>();
 }
 
-void GroundShadows::Paint(const RenderView& view, std::vector<Spot>& decals) const {
+void GroundShadows::Paint(const RenderView& view, std::vector<Decal>& decals) const {
     constexpr float kReach = 6;
     constexpr Bounds kAround{Vec3(-kReach), Vec3(kReach)};
     const auto* scenery = GetWorld().FindFirst<StadiumScenery>();
@@ -43,50 +43,51 @@ void GroundShadows::Paint(const RenderView& view, std::vector<Spot>& decals) con
         }
     });
     PaintBallShadow(decals);
-    if (haloOpacity <= 0) return;
+    if (lampHaloOpacity <= 0) return;
     constexpr float kRadius = 26, kLampDistance = 8;  // distance of the halo in front of the lamps
     for (const Vec3 lamp : lamps) {
         const Vec3 center = lamp + Normalized(view.cameraPosition - lamp) * kLampDistance;
-        decals.push_back(
-            {center, view.cameraRight * kRadius, view.cameraUp * kRadius, haloColor.WithAlpha(haloOpacity), true});
+        decals.push_back({center, view.cameraRight * kRadius, view.cameraUp * kRadius,
+                          lampHaloColor.WithAlpha(lampHaloOpacity), true});
     }
 }
 
 void GroundShadows::PaintBodyShadows(const Object& person, const BoneMatrices& bones,
-                                     std::span<const Vec3> lampPositions, std::vector<Spot>& decals) const {
+                                     std::span<const Vec3> lampPositions, std::vector<Decal>& decals) const {
     constexpr float kRadius = 1.3f;
     const Mat4& transform = person.WorldMatrix();
     const Vec3 pelvis(transform * bones[size_t(Bone::Pelvis)][3]);
-    decals.push_back(FlatSpot(pelvis, kForward, Vec2(kRadius * shadowScale), shadowColor.WithAlpha(bodyShadowOpacity)));
+    decals.push_back(
+        FlatDecal(pelvis, kForward, Vec2(kRadius * shadowScale), shadowColor.WithAlpha(bodyShadowOpacity)));
     for (const Bone bone : {Bone::LeftFoot, Bone::RightFoot}) PaintFootShadow(transform * bones[size_t(bone)], decals);
     if (lampShadowOpacity > 0) PaintLampShadows(pelvis, lampPositions, decals);
 }
 
 /// Adds the shadow of a foot, which fades as the foot rises.
-void GroundShadows::PaintFootShadow(const Mat4& ankle, std::vector<Spot>& decals) const {
+void GroundShadows::PaintFootShadow(const Mat4& ankle, std::vector<Decal>& decals) const {
     constexpr float kGroundedHeight = 0.2f, kFadeHeight = 0.7f, kAnkleToMiddle = 0.18f;
     constexpr Vec2 kSize{0.34f, 0.55f};
     const float strength = 1 - Clamp01((ankle[3].y - kGroundedHeight) / kFadeHeight);
     if (strength <= 0) return;
     const Vec3 forward = Normalized(Flat(Vec3(ankle[2])));
-    decals.push_back(FlatSpot(Vec3(ankle[3]) + forward * kAnkleToMiddle, forward, kSize * shadowScale,
-                              shadowColor.WithAlpha(footShadowOpacity * strength)));
+    decals.push_back(FlatDecal(Vec3(ankle[3]) + forward * kAnkleToMiddle, forward, kSize * shadowScale,
+                               shadowColor.WithAlpha(footShadowOpacity * strength)));
 }
 
 /// Adds the shadows cast by the floodlights. Each one starts below the footballer and points away from a floodlight.
 void GroundShadows::PaintLampShadows(Vec3 personPosition, std::span<const Vec3> lampPositions,
-                                     std::vector<Spot>& decals) const {
+                                     std::vector<Decal>& decals) const {
     constexpr Vec2 kSize{0.62f, 2.9f};
     constexpr float kBegin = 0.8f;  // relative to half the shadow's length
     for (const Vec3 lamp : lampPositions) {
         const Vec3 away = Normalized(Flat(personPosition - lamp));
-        decals.push_back(FlatSpot(personPosition + away * (kSize.y * kBegin), away, kSize,
-                                  shadowColor.WithAlpha(lampShadowOpacity)));
+        decals.push_back(FlatDecal(personPosition + away * (kSize.y * kBegin), away, kSize,
+                                   shadowColor.WithAlpha(lampShadowOpacity)));
     }
 }
 
 /// Adds the ball's shadow, which gets larger and fainter as the ball rises.
-void GroundShadows::PaintBallShadow(std::vector<Spot>& decals) const {
+void GroundShadows::PaintBallShadow(std::vector<Decal>& decals) const {
     constexpr float kRadius = 0.43f, kWidth = 1.5f, kHighest = 9, kSpread = 1.5f;
     const BallController* ballController = BallController::Instance();
     if (!ballController || !ballController->IsActive()) return;
@@ -95,7 +96,7 @@ void GroundShadows::PaintBallShadow(std::vector<Spot>& decals) const {
     const float radius = kRadius * kWidth * shadowScale * (1 + kSpread * height);
     if (height < 1)
         decals.push_back(
-            FlatSpot(position, kForward, Vec2(radius), shadowColor.WithAlpha(ballShadowOpacity * (1 - height))));
+            FlatDecal(position, kForward, Vec2(radius), shadowColor.WithAlpha(ballShadowOpacity * (1 - height))));
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -8,26 +8,26 @@ namespace Corvane::KeldarFootball {
 
 /// Paints soft shadows on the grass below people and the ball. At night, it also paints halos around the floodlights
 /// and the shadows cast by them.
-class GroundShadows : public SpotPainter {
+class GroundShadows : public DecalPainter {
 public:
     static void Describe(Type<GroundShadows>& type);
-    void Paint(const RenderView& view, std::vector<Spot>& decals) const override;
+    void Paint(const RenderView& view, std::vector<Decal>& decals) const override;
 
     Color shadowColor = Color::FromHex(0x063a0e);
     float shadowScale = 1;        ///< size factor for all spots on the ground
     float lampShadowOpacity = 0;  ///< darkness of each shadow from a floodlight
-    float haloOpacity = 0;        ///< brightness of the halo around a lamp
+    float lampHaloOpacity = 0;    ///< brightness of the halo around a lamp
 
 private:
     void PaintBodyShadows(const Object& person, const BoneMatrices& bones, std::span<const Vec3> lampPositions,
-                          std::vector<Spot>& decals) const;
-    void PaintFootShadow(const Mat4& ankle, std::vector<Spot>& decals) const;
-    void PaintLampShadows(Vec3 personPosition, std::span<const Vec3> lampPositions, std::vector<Spot>& decals) const;
-    void PaintBallShadow(std::vector<Spot>& decals) const;
+                          std::vector<Decal>& decals) const;
+    void PaintFootShadow(const Mat4& ankle, std::vector<Decal>& decals) const;
+    void PaintLampShadows(Vec3 personPosition, std::span<const Vec3> lampPositions, std::vector<Decal>& decals) const;
+    void PaintBallShadow(std::vector<Decal>& decals) const;
 
     float bodyShadowOpacity = 0.42f, footShadowOpacity = 0.6f,
           ballShadowOpacity = 0.75f;  ///< darkness of each kind of spot
-    Color haloColor = Color::FromHex(0xeaf1ff);
+    Color lampHaloColor = Color::FromHex(0xeaf1ff);
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -51,7 +51,7 @@ Mesh GroundAround() {
 
 GroundMaterials::GroundMaterials() {
     for (Material* material : {&grass, &lines, &surroundings}) {
-        material->shine = 0;
+        material->specularStrength = 0;
         material->castsShadow = false;
     }
     grass.shading = Shading::Grass;
@@ -89,7 +89,7 @@ Object& StadiumScenery::AddModel(std::string_view name, Mesh mesh, Color color, 
     model.mesh = std::make_shared<Mesh>(std::move(mesh));
     Material& material = model.materials[0];
     material.color = color;
-    material.shine = 0;
+    material.specularStrength = 0;
     material.castsShadow = false;
     return object;
 }

@@ -59,7 +59,7 @@ public:
     void SetCrowdCloseUp(bool isCloseUp);
     bool IsCrowdCloseUp() const { return bool(crowd->detailedMesh); }
     /// The mood of the happier team's fans, which determines the sound of the crowd.
-    float CrowdExcitement() const { return std::max(crowd->teamMoods.x, crowd->teamMoods.y); }
+    float MaxCrowdMood() const { return std::max(crowd->teamMoods.x, crowd->teamMoods.y); }
     void SetGroundMaterials(const GroundMaterials& newMaterials);
     /// The position of each floodlight's lamps.
     const std::array<Vec3, 4>& FloodlightPositions() const { return floodlightPositions; }

@@ -97,7 +97,7 @@ void Team::StartPlaying() {
 
 bool Team::HasBall() const {
     const BallController* ball = BallController::Instance();
-    const BallOwner* owner = ball ? ball->LastOwner() : nullptr;
+    const BallOwner* owner = ball ? ball->CurrentOrLastOwner() : nullptr;
     return owner && IsSameTeam(owner->ParentTeam(), this);
 }
 

@@ -12,7 +12,7 @@ namespace {
 class ChallengeLevels final : public LevelMode {
 public:
     ChallengeLevels() {
-        gameType = GameType::DailyChallenge, scenePrefix = "challenge", teamIdKey = Core::SelectedCareerTeamIDKey;
+        gameType = GameType::DailyChallenge, scenePrefix = "challenge", teamIdSaveKey = Core::SelectedCareerTeamIDKey;
         hasPointRewards = true;
     }
 
@@ -27,22 +27,22 @@ public:
 
     bool HasDoubleRewards() override { return Store().Prepare() && Store().HasDoubleRewards(); }
 
-    bool SaveResult(LevelOutcome& outcome) override {
+    bool SaveAndCheckFirstWin(LevelOutcome& outcome) override {
         if (!Store().Prepare()) return false;
         const auto& level = static_cast<const DailyChallengeDefinition&>(*outcome.level);
-        return Store().CompleteLevel(level, outcome.reward, outcome.isWon, outcome.progressBefore);
+        return Store().RecordLevelResult(level, outcome.reward, outcome.isWon, outcome.progressBefore);
     }
 
     void FillResultScreen(PracticeResultUI& window, const LevelOutcome& outcome) override {
         window.SetHeader("challenge_results");
         if (!outcome.level) return;
-        if (outcome.isPaused) {
+        if (outcome.isLevelPaused) {
             window.ShowRequirements(static_cast<const DailyChallengeDefinition&>(*outcome.level), {},
                                     outcome.hasDoubleRewards);
         }
         const DailyChallengeCycleItem* item = FindProgress(*outcome.level);
         const bool isFirstWin = outcome.isWon && outcome.progressBefore == 0;
-        if (!item || !(outcome.isPaused || outcome.isWon) || (item->completed && !isFirstWin)) return;
+        if (!item || !(outcome.isLevelPaused || outcome.isWon) || (item->completed && !isFirstWin)) return;
         window.SetCoins(Store().CoinsFor(*item), item->completed);
     }
 

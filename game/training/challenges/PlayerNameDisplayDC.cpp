@@ -32,7 +32,7 @@ public:
         Object& label = playerName->GetObject();
         label.SetActive(tracked);
         if (!tracked) return;
-        const Area screen = label.Parent()->GetRect()->LocalArea();
+        const Rect screen = label.Parent()->GetLayoutRect()->LocalRect();
         const Vec2 seen = Camera::Main(GetWorld())->WorldToViewport(tracked->Position());
         label.SetLocalPosition({screen.min + seen * screen.size - Vec2(0, positionOffset), 0});
     }

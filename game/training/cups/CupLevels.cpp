@@ -11,7 +11,7 @@ namespace {
 class CupLevels final : public LevelMode {
 public:
     explicit CupLevels(const Cup& cup) : cup(cup) {
-        gameType = cup.gameType, scenePrefix = cup.name, teamIdKey = cup.teamKey;
+        gameType = cup.gameType, scenePrefix = cup.name, teamIdSaveKey = cup.teamIdSaveKey;
     }
 
     const BaseCareerDefinition* FindLevel(int id) override {
@@ -20,7 +20,7 @@ public:
     }
     IGameModeProgress* Progress() override { return Store().Prepare() ? &Store() : nullptr; }
 
-    bool SaveResult(LevelOutcome& outcome) override {
+    bool SaveAndCheckFirstWin(LevelOutcome& outcome) override {
         if (!FindProgress(*outcome.level)) return false;
         const auto& level = static_cast<const CupDefinition&>(*outcome.level);
         outcome.progressBefore = FindProgress(level)->stars;
@@ -29,7 +29,7 @@ public:
 
     void FillResultScreen(PracticeResultUI& window, const LevelOutcome& outcome) override {
         window.SetHeader("copa_results");
-        if (!outcome.isPaused || !outcome.level) return;
+        if (!outcome.isLevelPaused || !outcome.level) return;
         window.ShowRequirements(static_cast<const CupDefinition&>(*outcome.level), Asset<Picture>("icons/star"), false);
     }
 

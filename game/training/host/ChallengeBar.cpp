@@ -44,7 +44,7 @@ void ChallengeBar::Setup(const BaseChallengeDefinition& level, const LevelOutcom
             image->SetSprite(awardsPoints ? trophy : star);
         mark.icon->SetEnabled(false);
     }
-    oldBar->GetRect()->SetAnchors({0, 0}, {float(outcome.progressBefore) * kRankShare, 1});
+    oldBar->GetLayoutRect()->SetAnchors({0, 0}, {float(outcome.progressBefore) * kRankShare, 1});
     oldBar->SetActive(outcome.progressBefore > 0);
     newBar->SetProgress(0);
     reachedRankCount = outcome.progressAfter;

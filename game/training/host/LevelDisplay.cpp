@@ -47,7 +47,7 @@ void HorneUIPratcise::SetCanvases(const VisibleCounters& visibleCounters) {
     const auto arrange = [&](const Counter& counter, bool isShown) {
         counter.container->Parent()->SetActive(isShown);
         if (!isShown) return;
-        LayoutRect& rect = *counter.container->GetRect();
+        LayoutRect& rect = *counter.container->GetLayoutRect();
         rect.SetPosition({x, rect.Position().y});
         x += moveContainerAmmount;
     };
@@ -98,7 +98,7 @@ void PratciseTapToContinue::CanvasActive(bool active, bool isStart) {
     effectActive = active;
     if (!active) return;
     text->SetContent(Loc::Get(isStart ? "pratcise_taptostart" : "pratcise_taptocontinue"));
-    panel->GetRect()->CopyFrom(*(isStart ? startPosition : defaultPosition)->GetRect());
+    panel->GetLayoutRect()->CopyFrom(*(isStart ? startPosition : defaultPosition)->GetLayoutRect());
     SetScale(*panel, isStart ? kStartScale : 1);
     timer = 0;
     scaleUp = true;

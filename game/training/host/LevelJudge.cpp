@@ -19,14 +19,14 @@ void LevelJudge::BeginChallenge(const BaseChallengeDefinition& level) {
 }
 
 void LevelJudge::Reset() {
-    attemptCount = 1;
-    completedObjectives = score = scoreAtLastBanner = lastEndedAttempt = 0;
+    currentAttempt = 1;
+    completedObjectives = score = lastAnnouncedScore = lastEndedAttempt = 0;
     time = 0;
 }
 
 /// Whether too few attempts remain to complete all objectives.
 bool LevelJudge::HasTooFewAttemptsLeft() const {
-    return maxAttempts > 0 && maxAttempts - attemptCount < requiredObjectives - completedObjectives;
+    return maxAttempts > 0 && maxAttempts - currentAttempt < requiredObjectives - completedObjectives;
 }
 
 // ---- Practice ----
@@ -34,7 +34,7 @@ bool LevelJudge::HasTooFewAttemptsLeft() const {
 AttemptResult LevelJudge::EvaluatePracticeAttempt(bool isSuccess) {
     if (isSuccess) ++completedObjectives;
     const bool isWon = isSuccess && completedObjectives == requiredObjectives;
-    const bool isLast = attemptCount == maxAttempts || (!isSuccess && HasTooFewAttemptsLeft());
+    const bool isLast = currentAttempt == maxAttempts || (!isSuccess && HasTooFewAttemptsLeft());
     return {.nextStep = isWon    ? Next::Won
                         : isLast ? Next::Lost
                                  : Next::NextAttempt,
@@ -46,7 +46,7 @@ AttemptResult LevelJudge::EvaluatePracticeAttempt(bool isSuccess) {
 
 AttemptResult LevelJudge::EvaluateAttempt(const AttemptReport& report) {
     if (!challenge) return EvaluatePracticeAttempt(report.isSuccess);
-    if (!report.isSuccess || !report.isCheckpoint) lastEndedAttempt = attemptCount;
+    if (!report.isSuccess || !report.isCheckpoint) lastEndedAttempt = currentAttempt;
     const bool isForcedLoss = report.isForced && !report.isSuccess;
     AttemptResult result{
         .nextStep = report.isSuccess && report.isCheckpoint ? Next::Continue : Next::NextAttempt,
@@ -54,7 +54,7 @@ AttemptResult LevelJudge::EvaluateAttempt(const AttemptReport& report) {
         .shouldShowBanner = !report.isCheckpoint,
         .shouldShowObjectiveCount = challenge->type == LevelChallengeType::Attempts && requiredObjectives > 0,
         .shouldClearStars = isForcedLoss};
-    const bool ends = UpdateCounters(report);
+    const bool ends = UpdateCountersAndCheckEnd(report);
     result.rankedValue = RankedValue(report.rankedValue);
     if (!ends) return result;
 
@@ -64,7 +64,7 @@ AttemptResult LevelJudge::EvaluateAttempt(const AttemptReport& report) {
     if (reachedRanks == 0) {
         result.isSuccess = false;
         result.nextStep =
-            !isByAttempts && maxAttempts > 0 && attemptCount != maxAttempts ? Next::NextAttempt : Next::Lost;
+            !isByAttempts && maxAttempts > 0 && currentAttempt != maxAttempts ? Next::NextAttempt : Next::Lost;
         result.shouldClearStars |= result.nextStep == Next::Lost;
         return result;
     }
@@ -82,21 +82,22 @@ AttemptResult LevelJudge::EvaluateAttempt(const AttemptReport& report) {
             .stars = reachedRanks};
 }
 
-bool LevelJudge::UpdateCounters(const AttemptReport& report) {
-    const bool ends = report.isCheckpoint ? CountCheckpoint(report.isSuccess) : CountAttempt(report.isSuccess);
+bool LevelJudge::UpdateCountersAndCheckEnd(const AttemptReport& report) {
+    const bool ends =
+        report.isCheckpoint ? CountCheckpointAndCheckEnd(report.isSuccess) : CountAttemptAndCheckEnd(report.isSuccess);
     return ends || (report.isForced && report.isSuccess);
 }
 
-bool LevelJudge::CountCheckpoint(bool isSuccess) {
+bool LevelJudge::CountCheckpointAndCheckEnd(bool isSuccess) {
     if (requiredObjectives > 0) return isSuccess && ++completedObjectives == requiredObjectives;
     if (maxAttempts == 0) return false;
-    if (attemptCount == maxAttempts) return true;
-    ++attemptCount;
+    if (currentAttempt == maxAttempts) return true;
+    ++currentAttempt;
     return false;
 }
 
-bool LevelJudge::CountAttempt(bool isSuccess) {
-    const bool isLast = maxAttempts > 0 && attemptCount == maxAttempts;
+bool LevelJudge::CountAttemptAndCheckEnd(bool isSuccess) {
+    const bool isLast = maxAttempts > 0 && currentAttempt == maxAttempts;
     switch (challenge->type) {
         case LevelChallengeType::Attempts:
             if (isSuccess) ++completedObjectives;
@@ -129,7 +130,7 @@ int LevelJudge::RankedValue(float value) const {
     if (IsGoalChallenge()) return completedObjectives;
     using Flag = LevelChallengeTypeFlag;
     const bool isByAttempts = challenge->HasType(Flag::Attempts) && challenge->HasType(Flag::Objectives);
-    return isByAttempts && challenge->IsReusedTrainingLevel() ? attemptCount : int(value);
+    return isByAttempts && challenge->IsReusedTrainingLevel() ? currentAttempt : int(value);
 }
 
 /// The number of consecutive ranks reached with `value`, starting from the lowest rank.
@@ -151,9 +152,9 @@ int LevelJudge::CountReachedRanks(int value, bool isSuccess) const {
     return reached;
 }
 
-int LevelJudge::EarliestFinalAttempt() const {
-    if (requiredObjectives <= 0) return attemptCount;
-    const int endedAttempts = lastEndedAttempt == attemptCount ? attemptCount : attemptCount - 1;
+int LevelJudge::BestPossibleAttemptCount() const {
+    if (requiredObjectives <= 0) return currentAttempt;
+    const int endedAttempts = lastEndedAttempt == currentAttempt ? currentAttempt : currentAttempt - 1;
     return endedAttempts + requiredObjectives - completedObjectives;
 }
 
@@ -167,7 +168,7 @@ std::optional<int> LevelJudge::CurrentStars() const {
             if (challenge->NumRanks() == 0) return {};
             return starsFor(int(float(challenge->GetRank(0)->Threshold()) - time));
         case LevelChallengeType::Attempts:
-            return CountReachedRanks(IsGoalChallenge() ? completedObjectives : EarliestFinalAttempt(), true);
+            return CountReachedRanks(IsGoalChallenge() ? completedObjectives : BestPossibleAttemptCount(), true);
         default:
             return {};
     }

@@ -30,10 +30,10 @@ struct AttemptResult {
 /// attempts. Challenges give one star for each rank reached.
 class LevelJudge {
 public:
-    int attemptCount = 1;  ///< including the current one
+    int currentAttempt = 1;  ///< including the current one
     int completedObjectives = 0;
-    int score = 0, scoreAtLastBanner = 0;  ///< current points, and points at the last success banner
-    float time = 0;                        ///< in seconds; in a timed challenge, the time left
+    int score = 0, lastAnnouncedScore = 0;  ///< current points, and points at the last success banner
+    float time = 0;                         ///< in seconds; in a timed challenge, the time left
     int requiredObjectives = 0, maxAttempts = 0;
 
     void BeginPractice(int newRequiredObjectives, int newMaxAttempts);
@@ -43,7 +43,7 @@ public:
     const BaseChallengeDefinition* Challenge() const { return challenge; }
     /// Whether the objectives are goals.
     bool IsGoalChallenge() const { return challenge && challenge->HasType(LevelChallengeTypeFlag::Goals); }
-    int FailureCount() const { return attemptCount - completedObjectives; }
+    int FailureCount() const { return currentAttempt - completedObjectives; }
 
     AttemptResult EvaluateAttempt(const AttemptReport& report);
     /// The number of stars that the challenge would award if it ended now, or nullopt for levels without stars.
@@ -52,16 +52,16 @@ public:
 private:
     AttemptResult EvaluatePracticeAttempt(bool isSuccess);
     /// Updates the counters after an attempt or checkpoint. Returns true if the result has to be rated now.
-    bool UpdateCounters(const AttemptReport& report);
-    bool CountCheckpoint(bool isSuccess);
-    bool CountAttempt(bool isSuccess);
+    bool UpdateCountersAndCheckEnd(const AttemptReport& report);
+    bool CountCheckpointAndCheckEnd(bool isSuccess);
+    bool CountAttemptAndCheckEnd(bool isSuccess);
     bool CheckAllRanksMissed(const AttemptReport& report);
     int RankedValue(float value) const;
     int CountReachedRanks(int value, bool isSuccess) const;
     bool HasTooFewAttemptsLeft() const;
 
     /// The number of the attempt in which the player would complete the level if all remaining attempts succeeded.
-    int EarliestFinalAttempt() const;
+    int BestPossibleAttemptCount() const;
 
     const BaseChallengeDefinition* challenge = nullptr;
     int lastEndedAttempt = 0;  ///< the last attempt that has ended

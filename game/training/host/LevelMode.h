@@ -13,7 +13,7 @@ struct LevelOutcome {
     GameType gameType = GameType::Unknown;
     const BaseCareerDefinition* level = nullptr;  ///< nullptr if there is no such level
     int teamId = 0;                               ///< the player's team
-    bool isPaused = false;                        ///< the level is paused, not over
+    bool isLevelPaused = false;                   ///< the level is paused, not over
     bool isWon = false;
 
     int reward = 0;                             ///< points for the best rank that was reached in a challenge
@@ -33,9 +33,9 @@ public:
     virtual ~LevelMode() = default;
 
     GameType gameType = GameType::Unknown;
-    std::string_view scenePrefix;  ///< such as "copa" in "level/copa-5"; empty for training
-    std::string_view teamIdKey;    ///< GameData key for the id of the chosen team; empty: the default team
-    bool hasPointRewards = false;  ///< ranks give points and are shown as trophies instead of stars
+    std::string_view scenePrefix;    ///< such as "copa" in "level/copa-5"; empty for training
+    std::string_view teamIdSaveKey;  ///< GameData key for the id of the chosen team; empty: the default team
+    bool hasPointRewards = false;    ///< ranks give points and are shown as trophies instead of stars
 
     virtual const BaseCareerDefinition* FindLevel(int /*levelId*/) { return nullptr; }
     /// The mode's saved progress, which includes the chosen kit. If this is nullptr, the team wears its home kit.
@@ -51,7 +51,7 @@ public:
     virtual bool HasDoubleRewards() { return false; }
     /// Saves the result if it is better than the previous best, and stores the previous progress in the LevelOutcome.
     /// Returns true if the level was won for the first time.
-    virtual bool SaveResult(LevelOutcome&) { return false; }
+    virtual bool SaveAndCheckFirstWin(LevelOutcome&) { return false; }
     /// Whether the player may be asked to rate the game after a win.
     virtual bool CanAskForReview() { return true; }
     /// Adds the mode's headline, coins and requirements to the result screen.

@@ -35,15 +35,15 @@ const TeamJersey& SelectOpponentKit(const TeamDefinition& club, KitType playerKi
 }  // namespace
 
 void LevelTeam::SelectTeam(LevelMode& mode) {
-    const int teamId = mode.teamIdKey.empty() ? 0 : GameData::GetIntOr(mode.teamIdKey, 0);
+    const int teamId = mode.teamIdSaveKey.empty() ? 0 : GameData::GetIntOr(mode.teamIdSaveKey, 0);
     const auto& teams = Database::Get<TeamDatabase>();
     selectedTeam = teams.GetTeamById(teamId > 0 ? teamId : kDefaultTeamId);
     if (!selectedTeam) return;
     KitType kit = KitType::Home;
     int kitId = 0;
     if (const IGameModeProgress* progress = mode.Progress()) progress->GetCurrentKit(kit, kitId);
-    playerJersey = &JerseyOf(*selectedTeam, kit, kitId);
-    opponentJersey = &SelectOpponentKit(*selectedTeam, kit, *playerJersey);
+    playerTeamJersey = &JerseyOf(*selectedTeam, kit, kitId);
+    opponentJersey = &SelectOpponentKit(*selectedTeam, kit, *playerTeamJersey);
     goalkeeperJersey = KeeperJerseyOf(*selectedTeam);
     InitPlayerDefinitions();
 }
@@ -52,14 +52,14 @@ int LevelTeam::TeamId() const { return selectedTeam ? selectedTeam->id : kDefaul
 
 void LevelTeam::PrepareWinnerImages(RenderedImages& images) const {
     if (!selectedTeam) return;
-    images.contentKey = Format(" of {0} in {1}", selectedTeam->id, playerJersey->id);
+    images.cacheKey = Format(" of {0} in {1}", selectedTeam->id, playerTeamJersey->id);
     images.customizeStageObject = [this](Object& model) {
         if (!model.Get<Animator>()) return;
         const TeamPlayerDefinition* player = playerDefinitions[model.Name() == "First" ? 1 : 2];
         DressModel(model,
                    {.team = selectedTeam,
                     .player = player,
-                    .jersey = playerJersey,
+                    .jersey = playerTeamJersey,
                     .isCaptain = player && player->playerId == captainId},
                    false);
     };
@@ -97,7 +97,7 @@ void LevelTeam::BuildFootballerModel(SoccerPlayer& player) {
     DressFootballer(player, {.team = selectedTeam,
                              .player = definition,
                              .jersey = isKeeper && goalkeeperJersey ? goalkeeperJersey
-                                       : isPlayerTeam               ? playerJersey
+                                       : isPlayerTeam               ? playerTeamJersey
                                                                     : opponentJersey,
                              .side = isPlayerTeam ? TeamSide::Home : TeamSide::Away,
                              .isCaptain = definition && definition->playerId == captainId});

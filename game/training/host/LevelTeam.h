@@ -29,7 +29,7 @@ private:
     void BuildFootballerModel(SoccerPlayer& player);
 
     const TeamDefinition* selectedTeam = nullptr;
-    const TeamJersey *playerJersey = nullptr, *opponentJersey = nullptr, *goalkeeperJersey = nullptr;
+    const TeamJersey *playerTeamJersey = nullptr, *opponentJersey = nullptr, *goalkeeperJersey = nullptr;
     std::array<const TeamPlayerDefinition*, 11> playerDefinitions{};  // the goalkeeper first, then usually the captain
     int captainId = 0;
     int nextDefinitionIndex = 1;  // index in `playerDefinitions` of the next footballer

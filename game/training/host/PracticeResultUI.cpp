@@ -34,7 +34,7 @@ bool IsFirstLevel(const LevelOutcome& outcome) {
 }
 
 bool CanBeSkipped(const LevelOutcome& outcome) {
-    if (outcome.isPaused || outcome.isWon) return false;
+    if (outcome.isLevelPaused || outcome.isWon) return false;
     const CareerDefinition* node = FindOpenNode(outcome);
     return node && node->type != CareerNodeType::Special;
 }
@@ -73,7 +73,7 @@ const ButtonLayout& SelectButtonLayout(const LevelOutcome& outcome, bool canSkip
 
 void PlaceSlot(Object& slot, ButtonRange range) {
     slot.SetActive(range.IsVisible());
-    LayoutRect& rect = *slot.GetRect();
+    LayoutRect& rect = *slot.GetLayoutRect();
     rect.SetOffsets({range.from, rect.OffsetMin().y}, {range.to - kRowWidth, rect.OffsetMax().y});
 }
 
@@ -108,7 +108,7 @@ void PracticeResultUI::Describe(Type<PracticeResultUI>& type) {
 
 void PracticeResultUI::SetValues(const LevelOutcome& outcome) {
     ClearContent();
-    isPauseMenu = outcome.isPaused;
+    isPauseMenu = outcome.isLevelPaused;
     isWon = outcome.isWon;
     title->SetContent(outcome.level ? outcome.level->LocalizedTitle() : "");
     SetHeader("pratcise_results");
@@ -124,7 +124,7 @@ void PracticeResultUI::SetValues(const LevelOutcome& outcome) {
     ArrangeButtons(outcome, canSkip);
     controls->isInteractable = true;
 
-    LayoutRect& rect = *window->GetRect();
+    LayoutRect& rect = *window->GetLayoutRect();
     rect.SetSizeDelta({rect.SizeDelta().x, lines->PreferredHeight()});
     lines->ArrangeChildren();
     Celebrate();
@@ -133,7 +133,7 @@ void PracticeResultUI::SetValues(const LevelOutcome& outcome) {
 /// After a win, enlarges the panel and shows confetti and celebrating footballers.
 void PracticeResultUI::Celebrate() {
     constexpr float kMaxScale = 1.2f, kAvailableHeight = 1000, kHeaderAndButtons = 360;
-    const float fittingScale = kAvailableHeight / (window->GetRect()->Size().y + kHeaderAndButtons);
+    const float fittingScale = kAvailableHeight / (window->GetLayoutRect()->Size().y + kHeaderAndButtons);
     const float scale = isWon ? std::clamp(fittingScale, 1.0f, kMaxScale) : 1;
     scaledPanel->SetLocalScale({scale, scale, 1});
     celebration->SetActive(isWon);
@@ -206,7 +206,7 @@ void PracticeResultUI::SetCoins(int amount, bool isClaimed) {
     coins->SetActive(true);
     coinsText->SetContent(Format("{0}", amount));
     coinsClaimed->SetActive(isClaimed);
-    LayoutRect& rect = *coinsText->GetObject().GetRect();
+    LayoutRect& rect = *coinsText->GetObject().GetLayoutRect();
     rect.SetPosition({kCoinsPosition + (isClaimed ? kClaimedShift : 0), rect.Position().y});
 }
 
@@ -221,7 +221,7 @@ void PracticeResultUI::ShowOutcome(bool canSkip) {
     outcomeIcon->SetSprite(isWon ? successSprite : failedSprite);
     outcomeText->SetContent(Loc::Get(isWon ? "pratcise_success" : "pratcise_failed"));
     outcomeText->color = isWon ? kSuccessColor : kFailedColor;
-    LayoutRect& rect = *outcomeText->GetObject().GetRect();
+    LayoutRect& rect = *outcomeText->GetObject().GetLayoutRect();
     rect.SetOffsets({rect.OffsetMin().x, canSkip ? kSkipInfoHeight : 0}, rect.OffsetMax());
     skipInfo->GetObject().SetActive(canSkip);
 }

@@ -48,7 +48,7 @@ void PratciseCheckpoint::OnCreate() {
 // ---- Entering and leaving ----
 
 void PratciseCheckpoint::OnTriggerEnter(const Contact& contact) {
-    if (isTrigger && CanTriggerZones(contact.otherCollider)) CheckpointEnter(contact.otherCollider.BodyObject());
+    if (isTrigger && CanTriggerZones(contact.otherCollider)) CheckpointEnter(contact.otherCollider.BodyOrOwnObject());
 }
 
 void PratciseCheckpoint::CheckpointEnter(Object& other) {
@@ -58,7 +58,7 @@ void PratciseCheckpoint::CheckpointEnter(Object& other) {
 
 void PratciseCheckpoint::OnTriggerExit(const Contact& contact) {
     if (!isTrigger || isMarked || !parent || !CanTriggerZones(contact.otherCollider)) return;
-    Object& other = contact.otherCollider.BodyObject();
+    Object& other = contact.otherCollider.BodyOrOwnObject();
     const auto* ball = other.Get<BallMovement>();
     const PratciseGame* host = PratciseGame::Instance();
     if ((ball && !ball->CanEnterCollision()) || (host && !host->CanReportZoneExits())) return;
@@ -66,10 +66,10 @@ void PratciseCheckpoint::OnTriggerExit(const Contact& contact) {
 }
 
 void PratciseCheckpoint::OnChildTriggerEnter(const Collider& other) {
-    if (!isMarked && parent && CanTriggerZones(other)) parent->UpdateProgress(*this, other.BodyObject());
+    if (!isMarked && parent && CanTriggerZones(other)) parent->UpdateProgress(*this, other.BodyOrOwnObject());
 }
 void PratciseCheckpoint::OnChildTriggerExit(const Collider& other) {
-    if (!isMarked && parent && CanTriggerZones(other)) parent->UpdateProgressExit(*this, other.BodyObject());
+    if (!isMarked && parent && CanTriggerZones(other)) parent->UpdateProgressExit(*this, other.BodyOrOwnObject());
 }
 
 // ---- Dummies ----
@@ -115,14 +115,14 @@ void PratciseCheckpoint::ShowAsNext() {
     SetColors(kGold);
     SetAlpha(kNextAlphas);
 }
-void PratciseCheckpoint::ShowAsUpcoming() {
+void PratciseCheckpoint::ShowAsLater() {
     WhiteColors();
-    SetAlpha(kUpcomingAlphas);
+    SetAlpha(kLaterAlphas);
 }
 void PratciseCheckpoint::ShowCourseProgress(const std::vector<Ref<PratciseCheckpoint>>& course, size_t nextIndex) {
     for (size_t i = 0; i < nextIndex; ++i) course[i]->SetAlpha({});
     for (size_t i = nextIndex; i < course.size(); ++i)
-        i == nextIndex ? course[i]->ShowAsNext() : course[i]->ShowAsUpcoming();
+        i == nextIndex ? course[i]->ShowAsNext() : course[i]->ShowAsLater();
 }
 
 void PratciseCheckpoint::SetColors(Color color) {

@@ -44,7 +44,7 @@ public:
     void WhiteColors() { SetColors(Color()); }
     /// Highlights the zone in gold as the player's next destination.
     void ShowAsNext();
-    void ShowAsUpcoming();
+    void ShowAsLater();
     /// Highlights the next zone of a course in gold. Later zones are barely visible, and completed zones look normal
     /// again.
     static void ShowCourseProgress(const std::vector<Ref<PratciseCheckpoint>>& course, size_t nextIndex);
@@ -55,7 +55,7 @@ public:
     struct Alphas {
         float outline = 0.5f, fill = 0.27f, text = 1;
     };
-    static constexpr Alphas kHiddenAlphas{0, 0, 0}, kNextAlphas{1, 0.75f, 1}, kUpcomingAlphas{0.6f, 0.15f, 0.7f};
+    static constexpr Alphas kHiddenAlphas{0, 0, 0}, kNextAlphas{1, 0.75f, 1}, kLaterAlphas{0.6f, 0.15f, 0.7f};
     /// Sets the opacities of the zone's outline, fill and text. If the outline and the fill are both invisible, the
     /// zone stops detecting objects.
     void SetAlpha(Alphas alphas);

@@ -136,14 +136,14 @@ void PratciseData::ShowBubble(std::string_view text, const Object* target, bool 
 void PratciseData::ShowBubbleAbove(std::string_view text, const Object& target) {
     constexpr float kTailOffset = 62;  // between tail and right edge of the bubble
     const Vec2 bubblePosition =
-        Host().bubble->PositionForTarget(target) + Vec2(kTailOffset, target.GetRect()->Size().y / 2);
+        Host().bubble->PositionForTarget(target) + Vec2(kTailOffset, target.GetLayoutRect()->Size().y / 2);
     Host().bubble->Setup(text, bubblePosition, PratciseBubbleDirection::BottomRight);
 }
 
 void PratciseData::MoveInstructionsOffFootballers() {
     constexpr Vec2 kBottomPosition{0, -505};
     PratciseBubble& bubble = *Host().bubble;
-    if (IsBubbleHidingFootballer() && instructionTarget && instructionTarget->GetRect())
+    if (IsBubbleHidingFootballer() && instructionTarget && instructionTarget->GetLayoutRect())
         ShowBubbleAbove(bubble.GetCurrentText(), *instructionTarget);
     if (IsBubbleHidingFootballer())
         bubble.Setup(bubble.GetCurrentText(), kBottomPosition, PratciseBubbleDirection::CenterTop);
@@ -181,7 +181,8 @@ void PratciseData::ShowKickInstructions() {
 /// that the bubble doesn't cover `target`.
 Vec2 PratciseData::BubbleTargetFor(const Object& target) const {
     const Vec2 center = Host().bubble->PositionForTarget(target);
-    const float halfWidth = target.GetInParents<Canvas>() && target.GetRect() ? target.GetRect()->Size().x / 2 : 0;
+    const float halfWidth =
+        target.GetInParents<Canvas>() && target.GetLayoutRect() ? target.GetLayoutRect()->Size().x / 2 : 0;
     return center + Vec2(center.x < 0 ? halfWidth : -halfWidth, 0);
 }
 

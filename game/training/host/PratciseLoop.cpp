@@ -60,7 +60,7 @@ bool PratciseGame::HasContinueInput() {
     const Input& input = GetWorld().GetService<Input>();
     const bool isPushed = input.Axis("Horizontal") != 0 || input.Axis("Vertical") != 0;
     const bool isNewPush = !std::exchange(wasMoveInputHeld, isPushed) && isPushed;
-    const TouchTarget touched = gameControls->TargetOfNewTouch();
+    const TouchTarget touched = gameControls->FindNewTouchTarget();
     const bool hasReadInstructions = extraInstructionsDelay && *extraInstructionsDelay;
     if (hasReadInstructions && (isPushed || gameControls->IsAnyControlTouched()))
         return true;  // the player is already following the instructions
@@ -113,7 +113,7 @@ void PratciseGame::Restart(bool isFirstAttempt) {
         gameControls->SetBlockInput(true);
         isPlaying = false;
     } else {
-        ++judge.attemptCount;
+        ++judge.currentAttempt;
         ShowCounters();
     }
     UpdateChallengeStars(false);

@@ -17,7 +17,7 @@ namespace Corvane::KeldarFootball {
 void PratciseGame::SetupHintBubble(std::string_view text) {
     constexpr float kTailOffset = 50;  // between tail and top edge of the bubble
     const Object& button = *horneUI->GetObject().FindDescendant("Hint");
-    const Vec2 offset{button.GetRect()->Size().x / 2, kTailOffset};
+    const Vec2 offset{button.GetLayoutRect()->Size().x / 2, kTailOffset};
     hintBubble->Setup(text, hintBubble->PositionForTarget(button) + offset, PratciseBubbleDirection::LeftTop,
                       {.swipeMode = gameControls->IsSwipe()});
 }
@@ -46,7 +46,7 @@ bool PratciseGame::HasCloseHelpInput() const {
     const Vec2 push = gameControls->Joystick()->Axes();
     if (glm::length(push) > kMinPush && glm::distance(push, joystickBeforeHelp) > kMinPush) return true;
     return GetWorld().GetService<Input>().WasAnythingPressed() &&
-           gameControls->TargetOfNewTouch() != TouchTarget::Other;
+           gameControls->FindNewTouchTarget() != TouchTarget::Other;
 }
 
 /// Opens the help once the footballers and the camera are in place. Opening it earlier would freeze them on the way,
@@ -85,7 +85,7 @@ void PratciseGame::ShowPauseUi() {
     gameControls->Hide();
     ActiveBlocks(false);
     LevelOutcome pausedOutcome = CurrentOutcome();
-    pausedOutcome.isPaused = true;
+    pausedOutcome.isLevelPaused = true;
     resultUi->SetValues(pausedOutcome);
     resultUi->Open(true);
 }
@@ -108,7 +108,7 @@ void PratciseGame::ResumeClicked() {
 void PratciseGame::OnAppSuspended() {
     if (!isReady || !Data() || IsLoading()) return;
     if (!hintBubble->IsHidden()) hintBubble->ForceHide();
-    SetIsPaused(true);
+    SetPaused(true);
     if (tutorialHand) tutorialHand->SetPaused(true);
 }
 /// Opens the pause screen when the app returns to the foreground. If the result screen is open, resumes the game
@@ -116,7 +116,7 @@ void PratciseGame::OnAppSuspended() {
 void PratciseGame::OnAppResumed() {
     if (!IsPaused() || IsLoading()) return;
     if (resultUi->IsHidden()) return ShowPauseUi();
-    if (!resultUi->IsPauseMenu()) SetIsPaused(false);
+    if (!resultUi->IsPauseMenu()) SetPaused(false);
 }
 
 // ---- Leaving the level ----

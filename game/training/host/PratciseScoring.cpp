@@ -56,7 +56,7 @@ void PratciseGame::ShowAttemptResult(const AttemptResult& result) {
     if (!result.shouldShowBanner) return;
     if (!result.isSuccess) return failBlock->CanvasActive(true);
     const std::string praise = Loc::Get("pratcise_success");
-    const int points = judge.score - std::exchange(judge.scoreAtLastBanner, judge.score);
+    const int points = judge.score - std::exchange(judge.lastAnnouncedScore, judge.score);
     successBlock->SetText(result.shouldShowObjectiveCount
                               ? Format("{0}   {1}/{2}", praise, judge.completedObjectives, judge.requiredObjectives)
                           : points > 0 && !result.IsOver() ? Format("{0}   +{1}", praise, points)
@@ -90,7 +90,7 @@ void PratciseGame::EndLevel(const AttemptResult& result) {
 }
 
 bool PratciseGame::CompleteProgress(LevelOutcome& finalOutcome) {
-    const bool isRecorded = CareerDef() && Mode().SaveResult(finalOutcome);
+    const bool isRecorded = CareerDef() && Mode().SaveAndCheckFirstWin(finalOutcome);
     LevelCompleted.Raise(finalOutcome, isRecorded);
     return isRecorded;
 }
@@ -102,7 +102,7 @@ LevelOutcome PratciseGame::CurrentOutcome() const {
             .hasDoubleRewards = Mode().HasDoubleRewards(),
             .objectives = judge.completedObjectives,
             .allObjectives = judge.requiredObjectives,
-            .attempts = judge.attemptCount,
+            .attempts = judge.currentAttempt,
             .allAttempts = judge.maxAttempts,
             .score = judge.score,
             .time = judge.time};
@@ -111,7 +111,7 @@ LevelOutcome PratciseGame::CurrentOutcome() const {
 void PratciseGame::SendAnalytics(AnalyticsGameState state) const {
     const bool isPractice = !judge.Challenge();
     AnalyticsController::LogLevel(gameControls->IsSwipe(), CareerDef()->id, GameType(), state,
-                                  isPractice ? judge.attemptCount : 0, isPractice ? judge.completedObjectives : 0);
+                                  isPractice ? judge.currentAttempt : 0, isPractice ? judge.completedObjectives : 0);
 }
 
 // ---- The result ----
@@ -149,7 +149,7 @@ void PratciseGame::ShowCounters() {
     } else {
         horneUI->SetObjectivesText(Format(kFractionFormat, judge.completedObjectives, judge.requiredObjectives));
     }
-    horneUI->SetAttemptsText(Format(kFractionFormat, judge.attemptCount, judge.maxAttempts));
+    horneUI->SetAttemptsText(Format(kFractionFormat, judge.currentAttempt, judge.maxAttempts));
 }
 
 void PratciseGame::UpdateObjectives(int objectives) {

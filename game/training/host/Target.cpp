@@ -72,7 +72,7 @@ void Target::Update() {
     const bool hasMoved = glm::distance(object.Position(), lastPosition) >= kMoved ||
                           std::abs(glm::dot(object.Rotation(), lastRotation)) < 1 - kMoved;
     if (hasMoved) {
-        if (!isMarked && HasFallen()) NotifyScript();
+        if (!isMarked && HasFallen()) NotifyLevel();
         lastPosition = object.Position();
         lastRotation = object.Rotation();
     }
@@ -85,10 +85,10 @@ void Target::Update() {
 // ---- Hits ----
 
 void Target::ForceUpdateCounter() {
-    if (!isMarked) NotifyScript();
+    if (!isMarked) NotifyLevel();
 }
 
-void Target::NotifyScript() {
+void Target::NotifyLevel() {
     isMarked = !blockMarking;
     if (isMarked) ShowHit(true);
     if (!parent) return;

@@ -2,7 +2,7 @@
 
 #include "engine/physics/Body.h"
 #include "game/foundation/basics/GameTypes.h"
-#include "game/pitch/contracts/IBallTarget.h"
+#include "game/pitch/contracts/BallTarget.h"
 
 namespace Corvane::Engine {
 class Model;
@@ -13,7 +13,7 @@ namespace Corvane::KeldarFootball {
 class PratciseData;
 
 /// A dummy, box or skittle that the ball can knock over. Notifies the level's script when it has fallen.
-class Target : public Component, public IBallTarget {
+class Target : public Component, public BallTarget {
 public:
     static void Describe(Type<Target>& type);
 
@@ -47,7 +47,7 @@ public:
 private:
     static constexpr float kDefaultGlow = 0.6f;  // keeps targets visible in the shade
     bool HasFallen() const;
-    void NotifyScript();
+    void NotifyLevel();
 
     Ref<PratciseData> parent;
     std::vector<Ref<Body>> bodies;

@@ -13,7 +13,7 @@ namespace {
 
 class TrainingLevels final : public LevelMode {
 public:
-    TrainingLevels() { gameType = GameType::Pratcise, teamIdKey = Core::SelectedCareerTeamIDKey; }
+    TrainingLevels() { gameType = GameType::Pratcise, teamIdSaveKey = Core::SelectedCareerTeamIDKey; }
 
     const BaseCareerDefinition* FindLevel(int id) override {
         const CareerDefinition* node = Database::Get<CareerDatabase>().GetLevelDataById(id);
@@ -31,7 +31,7 @@ public:
         return !std::ranges::count(kLevelsWithoutHelp, level.id);
     }
 
-    bool SaveResult(LevelOutcome& outcome) override {
+    bool SaveAndCheckFirstWin(LevelOutcome& outcome) override {
         const auto& node = static_cast<const CareerDefinition&>(*outcome.level);
         const int previousXp = Leveling::Instance().CurrentXp();
         if (!CompleteTrainingNode(node)) return false;

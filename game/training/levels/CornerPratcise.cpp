@@ -28,7 +28,7 @@ public:
         CreateFootballers(*teamA, attackingPositions.size());
         CreateFootballers(*teamB, defendingPositions.size());
         Controls().SetTeams(teamA, teamB);
-        Host().areShotsAimedAtGoal = true;
+        Host().aimShotsAtGoal = true;
         ShowInstructionsAt(kAboveTaker);
     }
 

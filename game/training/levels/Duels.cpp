@@ -80,7 +80,7 @@ protected:
     Vec2 HandPositionOn(std::string_view button) const {
         constexpr float kShare = 0.28f;
         const Object& shown = *FindControl(button);
-        return Host().bubble->PositionForTarget(shown) - Vec2(0, shown.GetRect()->Size().y * kShare);
+        return Host().bubble->PositionForTarget(shown) - Vec2(0, shown.GetLayoutRect()->Size().y * kShare);
     }
 
     void SendDribbler() { StartRoutine(MoveNextFrame(Dribbler(), playersPos[2]->Position())); }

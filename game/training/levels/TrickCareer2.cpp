@@ -17,8 +17,7 @@ public:
 
     void UpdateProgress(PratciseCheckpoint& zone, Object& other) override {
         TrickLevel::UpdateProgress(zone, other);
-        const bool isFirstHint =
-            !Controls().IsSwipe() && !hasHinted && actionZones.IsInZone(kActionZoneNumber) && !blockAll;
+        const bool isFirstHint = !Controls().IsSwipe() && !hasHinted && actionZones.IsInZone(kActionZone) && !blockAll;
         if (!isFirstHint) return;
         hasHinted = true;
         StartRoutine(ShowHintOnce());

@@ -34,7 +34,7 @@ ControlLayout TrickLevel::FullControls() const {
 
 void TrickLevel::Init(const PratciseDefinition& level) {
     PratciseWithEmotions::Init(level);
-    Host().areShotsAimedAtGoal = settings.requiresFinalShot;
+    Host().aimShotsAtGoal = settings.requiresFinalShot;
     actionZones.zones = checkpoints;
     players = {&CreatePlayer(FullControls())};
     Controls().LockJoystick(false);
@@ -102,7 +102,7 @@ void TrickLevel::Update() {
 
 void TrickLevel::CheckProgress() {
     const bool isActing = settings.requiresSprint ? Controller().IsSprinting() : Controller().IsSpecialMove();
-    if (isActing && actionZones.IsInZone(kActionZoneNumber) && !HasPerformedAction()) {
+    if (isActing && actionZones.IsInZone(kActionZone) && !HasPerformedAction()) {
         actionZones.currentZone->Mark();
         actionZones.CompleteCurrentZone();
         ResumeTime();
@@ -138,8 +138,7 @@ void TrickLevel::UpdateGuide() {
     switch (stage) {
         case Stage::Approach:
             RunAutomatically();
-            if (HasConditionLasted(actionZones.IsInZone(kActionZoneNumber) && ShouldPerformAction(),
-                                   settings.hintDelay))
+            if (HasConditionLasted(actionZones.IsInZone(kActionZone) && ShouldPerformAction(), settings.hintDelay))
                 TeachMove();
             break;
         case Stage::Move:

@@ -50,7 +50,7 @@ protected:
     bool IsRunner(const Object& object) const { return &object == &Runner().GetObject(); }
     bool HasPerformedAction() const { return actionZones.completedCount > 0; }
 
-    static constexpr int kActionZoneNumber = 1;
+    static constexpr int kActionZone = 1;
     ActionZones actionZones;
     Ref<PratciseCheckpoint> goalZone;  ///< in the goal; only shows the result of a shot
 

@@ -146,7 +146,7 @@ private:
         if (!blockAll) RotateGate();
     }
     /// Whether the player has passed or missed the last gate of a score challenge.
-    bool IsLastGate() const { return IsScoreChallenge() && spawnedGates >= TargetCount(); }
+    bool IsLastGate() const { return IsScoreChallenge() && spawnedGates >= TotalObjectiveCount(); }
 
     /// Opens the gate while the footballer with the ball is in front of it, and blocks it otherwise.
     void UpdateBlocker(const SoccerPlayer* owner) {

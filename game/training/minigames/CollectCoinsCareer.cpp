@@ -137,7 +137,7 @@ private:
         if (coinsTakenByRival >= kCoinsToWin) Fail();
     }
     /// Whether the last coin of a score challenge has been taken.
-    bool IsLastCoin() const { return IsScoreChallenge() && takenCoins >= TargetCount(); }
+    bool IsLastCoin() const { return IsScoreChallenge() && takenCoins >= TotalObjectiveCount(); }
 
     // ---- Placement of coins ----
 

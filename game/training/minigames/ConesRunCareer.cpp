@@ -116,7 +116,7 @@ private:
         if (!blockAll) PlaceNextGate();
     }
     /// Whether the player has passed or missed the last gate of a score challenge.
-    bool IsLastGate() const { return IsScoreChallenge() && spawnedGates >= TargetCount(); }
+    bool IsLastGate() const { return IsScoreChallenge() && spawnedGates >= TotalObjectiveCount(); }
 
     // ---- Placement of gates ----
 
@@ -164,7 +164,7 @@ private:
     /// Shows a preview of the next gate, which fades in as the runner approaches the current gate.
     void ShowGhost() {
         constexpr float kFadeRate = 0.05f;  // per unit
-        const bool hasNext = !IsScoreChallenge() || spawnedGates < TargetCount() - 1;
+        const bool hasNext = !IsScoreChallenge() || spawnedGates < TotalObjectiveCount() - 1;
         const float distance = glm::distance(Flat(Runner().Position()), Flat(gate->GetObject().Position()));
         const float alpha = hasNext ? 1 - Clamp01(kFadeRate * distance) : 0;
         for (Model* part : ghostParts) part->tint = Color(1, 1, 1, alpha);

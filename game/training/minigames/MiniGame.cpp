@@ -30,7 +30,7 @@ int MiniGame::FirstStarThreshold() const {
     return challenge && challenge->GetRank(0) ? challenge->GetRank(0)->Threshold() : 0;
 }
 
-int MiniGame::TargetCount() const {
+int MiniGame::TotalObjectiveCount() const {
     constexpr int kDefaultCount = 10;
     return challenge && challenge->numObjectives > 0 ? challenge->numObjectives : kDefaultCount;
 }
@@ -97,7 +97,7 @@ void MiniGame::ShowMiss(Vec3 position) {
     AudioManager::Play(SoundType::PratciseCheckpointFail);
 }
 
-void MiniGame::ApplyPenalty(Vec3 position) {
+void MiniGame::DeductPointsOrTime(Vec3 position) {
     const Vec3 above = position + kUp * kTextHeight;
     AudioManager::Play(SoundType::PratciseCheckpointFail);
     if (IsTimeChallenge()) {

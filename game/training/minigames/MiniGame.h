@@ -27,7 +27,7 @@ protected:
     /// The requirement for the first star.
     int FirstStarThreshold() const;
     /// The number of targets in a score challenge.
-    int TargetCount() const;
+    int TotalObjectiveCount() const;
 
     // ---- For Init ----
 
@@ -60,7 +60,7 @@ protected:
     void ShowMiss(Vec3 position);
     /// Penalises the player for touching something forbidden. Deducts 50 points in a score challenge, or 5 seconds in a
     /// timed challenge.
-    void ApplyPenalty(Vec3 position);
+    void DeductPointsOrTime(Vec3 position);
     /// Text colours for gains, losses and misses.
     static constexpr Color kGreenTextColor{0, 1, 0, 1}, kRedTextColor{1, 0, 0, 1}, kOrangeTextColor{1, 0.65f, 0, 1};
     static constexpr float kTextSize = 144, kTextHeight = 3;

@@ -100,20 +100,20 @@ void ObstacleCourse::CollectZone(PratciseCheckpoint& zone) {
     AddPoints(zone.GetObject().Position());
     if (zone.checkpointType != CheckpointType::Coin) return;
     zone.GetObject().SetActive(false);
-    GetObstacle(zone).UpdateObstacle();
+    ObstacleOf(zone).UpdateObstacle();
 }
 
 void ObstacleCourse::MarkAsUsed(PratciseCheckpoint& zone) {
     zone.intData = Obstacle::kUsedZone;
     zone.SetAlpha({.outline = 0.25f, .fill = 0.125f});
-    if (zone.checkpointType == CheckpointType::Panak) GetObstacle(zone).PanakHit(zone);
+    if (zone.checkpointType == CheckpointType::Panak) ObstacleOf(zone).PanakHit(zone);
     if (zone.checkpointType == CheckpointType::Cone) zone.GetObject().SetActive(false);
 }
 
 void ObstacleCourse::PenalizeMistake(Vec3 position) {
     constexpr int kPoints = 50;
     if (!IsTimeChallenge() && !IsScoreChallenge()) return Fail();
-    ApplyPenalty(position);
+    DeductPointsOrTime(position);
     pointsLost += kPoints;
     if (IsScoreChallenge() && maxScore > 0 && maxScore - pointsLost < FirstStarThreshold()) Fail();
 }

@@ -35,7 +35,7 @@ protected:
 
     SoccerPlayer& Runner() const { return *players[0]; }
     const std::vector<Ref<Obstacle>>& Obstacles() const { return obstacles; }
-    static Obstacle& GetObstacle(const PratciseCheckpoint& zone) { return *zone.GetObject().GetInParents<Obstacle>(); }
+    static Obstacle& ObstacleOf(const PratciseCheckpoint& zone) { return *zone.GetObject().GetInParents<Obstacle>(); }
     /// Marks a zone as used, so that touching it again has no effect.
     static void MarkAsUsed(PratciseCheckpoint& zone);
     /// Deducts time or points for a mistake, or fails the attempt in a challenge ranked by attempts.

@@ -157,7 +157,7 @@ private:
         } else if (isMoving) {
             footballer.StopMovement();
         } else {
-            footballer.Controller()->TurnTo(Attacker().Position());
+            footballer.Controller()->TurnGraduallyTowards(Attacker().Position());
         }
     }
 

@@ -80,7 +80,7 @@ private:
     void TouchTile(PratciseCheckpoint& tile) {
         tile.intData = kTouched;
         tile.SetAlpha({.outline = 0.25f, .fill = 0.125f});
-        ApplyPenalty(tile.GetObject().Position());
+        DeductPointsOrTime(tile.GetObject().Position());
         if (IsTimeChallenge() ? timer >= timeLimit : score <= 0) Fail();
     }
 

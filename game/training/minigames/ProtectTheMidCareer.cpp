@@ -195,7 +195,7 @@ private:
             constexpr float kStartDistance = 32;  // any earlier, he would slide out of his zone
             const Vec3 attackerPosition = Attacker().Position();
             if (glm::distance(attackerPosition, Defender().Position()) > kStartDistance)
-                return Defender().Controller()->TurnTo(attackerPosition);
+                return Defender().Controller()->TurnGraduallyTowards(attackerPosition);
             Defender().MoveAndChangeState(attackerPosition);
             if (!lesson.WouldWinBall() || !Defender().Controller()->CanTackle()) return;
             PauseTime();

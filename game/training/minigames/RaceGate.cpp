@@ -17,7 +17,7 @@ void RaceGate::Describe(Type<RaceGate>& type) {
 void RaceGate::OnCreate() { uprightPosition = frame->LocalPosition(); }
 
 void RaceGate::Close(int objectiveCount) {
-    requiredSteps = objectiveCount;
+    requiredObjectives = objectiveCount;
     isOpen = false;
     tiltProgress = 0;
     frame->SetLocalPosition(uprightPosition);
@@ -27,13 +27,13 @@ void RaceGate::Close(int objectiveCount) {
 }
 
 void RaceGate::ShowProgress(int completedObjectives) {
-    for (Text* counter : counters) counter->SetContent(Format("{0}/{1}", completedObjectives, requiredSteps));
+    for (Text* counter : counters) counter->SetContent(Format("{0}/{1}", completedObjectives, requiredObjectives));
     for (int i = 0; i < int(bars.size()); ++i) bars[size_t(i)]->SetActive(i < int(bars.size()) - completedObjectives);
 }
 
 void RaceGate::Open(bool hasRunnerFailed) {
     if (std::exchange(isOpen, true)) return;
-    if (!hasRunnerFailed) ShowProgress(requiredSteps);
+    if (!hasRunnerFailed) ShowProgress(requiredObjectives);
     for (Text* counter : counters) counter->color = hasRunnerFailed ? Color(1, 0, 0) : Color(0, 1, 0);
 }
 

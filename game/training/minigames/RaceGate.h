@@ -29,7 +29,7 @@ private:
     std::vector<Ref<Object>> bars;
     std::vector<Ref<Text>> counters;
     Vec3 uprightPosition{0};
-    int requiredSteps = 0;
+    int requiredObjectives = 0;
     bool isOpen = false;
     float tiltProgress = 0;  // 0: upright, 1: flat on the ground
 };

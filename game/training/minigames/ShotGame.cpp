@@ -66,13 +66,13 @@ void ShotGame::BeginShot() {
     ballShot = false;
     Host().canShoot = true;
     PlaceBall(ballPosition->Position());
-    StartAiming(Kicker(), ShotControls(), MakeAimSettings(), settings.initialYaw);
+    StartAiming(Shooter(), ShotControls(), MakeAimSettings(), settings.initialYaw);
     if (IsShotFromPenaltySpot()) {
         const Vec3 spot = Stadium::Instance()->BallPenaltyPoint(kGoalSide)->Position();
         Host().setPiece.kind = SetPiece::Penalty;
         PlaceBall(spot);
-        PlaceAt(Kicker(), *Stadium::Instance()->PlayerPenaltyPoint(kGoalSide));
-        Ball().UpdateOwnership(&Kicker());
+        PlaceAt(Shooter(), *Stadium::Instance()->PlayerPenaltyPoint(kGoalSide));
+        Ball().UpdateOwnership(&Shooter());
         FollowCamera().SwitchToKickView(Core::CameraModePenaltyAway, spot, 90);
     }
     CalibrateSwipes();
@@ -83,7 +83,7 @@ void ShotGame::BeginShot() {
 /// Calibrates how the length of a swipe maps to the power of the shot.
 void ShotGame::CalibrateSwipes() {
     if (settings.swipeLengthRange) {
-        const Vec3 from = Kicker().Position(), ahead = Kicker().Forward();
+        const Vec3 from = Shooter().Position(), ahead = Shooter().Forward();
         Controls().UpdateSwipeShotViewportDistances(from, from + ahead * settings.swipeLengthRange->x,
                                                     from + ahead * settings.swipeLengthRange->y);
     } else if (settings.isFreeKick) {

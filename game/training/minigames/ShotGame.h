@@ -41,7 +41,7 @@ protected:
     bool HasShotBeenTaken() const { return ballShot; }
     /// Extra time in seconds for a shot that is still in the air when the time is up.
     float GracePeriod() const { return ballShot ? 2.0f : 0.0f; }
-    SoccerPlayer& Kicker() const { return *players[0]; }
+    SoccerPlayer& Shooter() const { return *players[0]; }
     bool IsShotFromPenaltySpot() const { return !settings.isFreeKick && Controls().IsSwipe(); }
 
     void OnAttemptEnded(bool isSuccess) override;

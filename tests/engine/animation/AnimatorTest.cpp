@@ -57,7 +57,7 @@ public:
 const ComponentRegistration<Veil> kVeil;
 
 /// Records the calls that an animator makes.
-class Witness : public Component, public StateListener {
+class Witness : public Component, public AnimatorStateListener {
 public:
     static void Describe(Type<Witness>& type) {
         type.Action("Kicked", &Witness::Kicked);
@@ -227,35 +227,35 @@ TEST_F(AnimatorTest, ClipsAnimateNamedChildren) {
     Object& window = MakeWindow();
     Animator& animator = *window.Get<Animator>();
     Object& panel = *window.Find("Panel");
-    EXPECT_EQ(panel.GetRect()->Position(), Vec2(-400, 20)) << "from the first frame on";
+    EXPECT_EQ(panel.GetLayoutRect()->Position(), Vec2(-400, 20)) << "from the first frame on";
     EXPECT_FALSE(panel.Find("Label")->IsActive());
     EXPECT_EQ(panel.Get<Veil>()->alpha, 0);
     EXPECT_FALSE(panel.Get<Veil>()->IsEnabled());
     Run(20);
-    EXPECT_EQ(panel.GetRect()->Position(), Vec2(0, 20));
+    EXPECT_EQ(panel.GetLayoutRect()->Position(), Vec2(0, 20));
     EXPECT_TRUE(panel.Find("Label")->IsActive());
     EXPECT_EQ(panel.Get<Veil>()->alpha, 1);
     EXPECT_TRUE(panel.Get<Veil>()->IsEnabled());
 
-    panel.GetRect()->SetPosition({7, 7});
+    panel.GetLayoutRect()->SetPosition({7, 7});
     Run(5);
-    EXPECT_EQ(panel.GetRect()->Position(), Vec2(7, 7)) << "a clip that has ended leaves the field alone";
+    EXPECT_EQ(panel.GetLayoutRect()->Position(), Vec2(7, 7)) << "a clip that has ended leaves the field alone";
 
     animator.SetBool("shut", true);
     Run(15);
-    EXPECT_NEAR(panel.GetRect()->Position().x, -400, 1);
+    EXPECT_NEAR(panel.GetLayoutRect()->Position().x, -400, 1);
     Run(15);
-    EXPECT_EQ(panel.GetRect()->Position(), Vec2(100, 20));
+    EXPECT_EQ(panel.GetLayoutRect()->Position(), Vec2(100, 20));
     EXPECT_NEAR(panel.Get<Veil>()->alpha, 0, 1e-4f) << "a field that a clip does not name stays";
 
     window.SetActive(false);
     animator.SetBool("shut", false);
     window.SetActive(true);
-    EXPECT_EQ(panel.GetRect()->Position(), Vec2(-400, 20)) << "it opens again";
+    EXPECT_EQ(panel.GetLayoutRect()->Position(), Vec2(-400, 20)) << "it opens again";
 
     Object& copy = world.Clone(window);
     Run(20);
-    EXPECT_EQ(copy.Find("Panel")->GetRect()->Position(), Vec2(0, 20));
+    EXPECT_EQ(copy.Find("Panel")->GetLayoutRect()->Position(), Vec2(0, 20));
     EXPECT_EQ(log, "");
 }
 

@@ -272,7 +272,7 @@ protected:
                                      nullptr, context);
         EXPECT_TRUE(context.errors.empty());
         list = studio.Get<ShotList>();
-        list->lastShotStarted.Subscribe<&ShotListTest::End>(this);
+        list->finalShotStarted.Subscribe<&ShotListTest::End>(this);
         list->Play();
     }
     void End() { ++ends; }

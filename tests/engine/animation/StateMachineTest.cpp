@@ -160,7 +160,7 @@ TEST_F(StateMachineTest, ReportsEnteredAndLeftStates) {
     EXPECT_EQ(TakeChanges(machine), "-Stand");
     machine.Play(HashName("run"));
     ASSERT_EQ(machine.stateChanges.size(), 2u);
-    EXPECT_FALSE(machine.stateChanges[0].hasReachedDoneEvent) << "the kick has not reached its event";
+    EXPECT_FALSE(machine.stateChanges[0].hasCompleted) << "the kick has not reached its event";
     EXPECT_EQ(TakeChanges(machine), "-kick +run");
 }
 

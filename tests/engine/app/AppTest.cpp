@@ -24,7 +24,7 @@ TEST(AppTest, ReadsItsOptions) {
               "");
     EXPECT_TRUE(options.isHeadless && options.isFullScreen);
     EXPECT_EQ(options.sceneName, "pitch");
-    EXPECT_EQ(options.timeLimit, 2.5);
+    EXPECT_EQ(options.quitAfterSeconds, 2.5);
     EXPECT_EQ(options.randomSeed, ~uint64_t(0));
     EXPECT_EQ(options.screenshotFile, "a b.png");
     EXPECT_EQ(options.screenshotFolder, "album");

@@ -147,7 +147,7 @@ TEST_F(RoutineTest, DestructorsInStoppedRoutinesMayStopOthers) {
 TEST_F(RoutineTest, LogsRoutinesThatWaitTooLong) {
     std::vector<std::string> lines;
     const int listener = Log::AddListener([&](const LogLine& line) { lines.push_back(line.text); });
-    routines.longWaitThreshold = 1;
+    routines.longWaitWarningSeconds = 1;
     routines.Start(owner, StopsOther(nullptr));
     Run(200);
     Log::RemoveListener(listener);

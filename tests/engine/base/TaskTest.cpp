@@ -38,7 +38,7 @@ TEST(TaskTest, ResumesWhereItPaused) {
     Task<> task = Tell();
     task.PushOnto(calls);
     int rests = 0;
-    while (!calls.Resume()) ++rests;
+    while (!calls.TryFinish()) ++rests;
     EXPECT_EQ(rests, 5);
     EXPECT_EQ(told, "3 6 quick");
 }
@@ -55,7 +55,7 @@ TEST(TaskTest, FreesItsMemoryWhenDestroyedUnfinished) {
     TaskStack calls{.isTimeSliceOver = IsOver};
     Task<> task = Tell();
     task.PushOnto(calls);
-    EXPECT_FALSE(calls.Resume());
+    EXPECT_FALSE(calls.TryFinish());
 }
 
 }  // namespace

@@ -219,7 +219,7 @@ TEST_F(LoadsTest, LoadsFinishInOrderWithinAFrameBudget) {
 }
 
 TEST_F(LoadsTest, FramesDoNotWaitForWorkers) {
-    world.waitsForWorkers = false;
+    world.framesWaitForWorkers = false;
     std::atomic<bool> mayEnd = false;
     const auto slow = world.loadQueue.StartLoad([&] { return mayEnd.wait(false), size_t(9); }, [] { return true; });
     Asset<Picture> next = Draw("next", 20);
@@ -233,7 +233,7 @@ TEST_F(LoadsTest, FramesDoNotWaitForWorkers) {
 }
 
 TEST_F(LoadsTest, LowPriorityLoadsDoNotDelayOthersUntilPreferred) {
-    world.waitsForWorkers = false;
+    world.framesWaitForWorkers = false;
     std::atomic<bool> mayEnd = false;
     const auto patient =
         world.loadQueue.StartLoad([&] { return mayEnd.wait(false), size_t(9); }, [] { return true; }, true);
@@ -288,7 +288,7 @@ TEST_F(LoadsTest, TestsCanMakeLoadsFail) {
     kept.Release();
     Write("templates/box.json", "{}");
     Write("scenes/hall.json", "{}");
-    world.loadQueue.failureSimulator = [](const std::string& address) { return address != "#ffffff"; };
+    world.loadQueue.shouldLoadFail = [](const std::string& address) { return address != "#ffffff"; };
     Asset<Picture> same("worn"), white("#ffffff");
     Asset<Template> box("box");
     for (auto* picture : {&kept, &same, &white}) Request(*picture);
@@ -300,7 +300,7 @@ TEST_F(LoadsTest, TestsCanMakeLoadsFail) {
     EXPECT_NE(worn.Get(), nullptr) << "an image in use stays loaded";
     EXPECT_EQ(boxLoad->status, LoadStatus::Failed);
     EXPECT_EQ(hall->status, LoadStatus::Failed);
-    world.loadQueue.failureSimulator = nullptr;
+    world.loadQueue.shouldLoadFail = nullptr;
     Request(kept);
     EXPECT_EQ(ResultsIn(1), "kept ");
 }
@@ -331,23 +331,23 @@ TEST_F(LoadsTest, ShowsTheOldImageUntilTheNewOneHasLoadedOrFailed) {
     Asset<Picture> shown = Draw("old", 40);
     const auto plain = Picture::SolidColor(Color());
     shown.SwitchTo(Asset<Picture>("old"), plain);
-    EXPECT_EQ(shown.DisplayedValue(), plain) << "nothing was there before";
+    EXPECT_EQ(shown.ValueOrPlaceholder(), plain) << "nothing was there before";
     Run(1);
-    const auto old = shown.DisplayedValue();
+    const auto old = shown.ValueOrPlaceholder();
     EXPECT_EQ(old.get(), shown.Get());
     shown.SwitchTo(Asset<Picture>("missing"));
     shown.SwitchTo(Draw("new", 40));
     const Asset<Picture> copy = shown;
-    EXPECT_EQ(shown.DisplayedValue(), old);
-    EXPECT_EQ(copy.DisplayedValue(), old);
+    EXPECT_EQ(shown.ValueOrPlaceholder(), old);
+    EXPECT_EQ(copy.ValueOrPlaceholder(), old);
     Run(1);
-    EXPECT_TRUE(shown.Get() && shown.DisplayedValue().get() == shown.Get());
+    EXPECT_TRUE(shown.Get() && shown.ValueOrPlaceholder().get() == shown.Get());
     shown.SwitchTo(Asset<Picture>("missing"));
-    EXPECT_NE(shown.DisplayedValue(), nullptr);
+    EXPECT_NE(shown.ValueOrPlaceholder(), nullptr);
     Run(1);
-    EXPECT_EQ(shown.DisplayedValue(), nullptr);
+    EXPECT_EQ(shown.ValueOrPlaceholder(), nullptr);
     shown.SwitchTo({});
-    EXPECT_EQ(shown.DisplayedValue(), nullptr);
+    EXPECT_EQ(shown.ValueOrPlaceholder(), nullptr);
 }
 
 }  // namespace

@@ -128,9 +128,9 @@ TEST_F(InputTest, ReleasesEverythingWhenFocusIsLost) {
 
 TEST_F(InputTest, TypedTextGoesToTheFocusedField) {
     Object& canvas = world.Create("canvas");
-    canvas.AddRect();
+    canvas.AddLayoutRect();
     Object& object = world.Create("field", &canvas);
-    object.AddRect();
+    object.AddLayoutRect();
     TextField& field = object.Add<TextField>();
     world.RunFrame();
     input.QueueEvents({.typedText = "lost"});

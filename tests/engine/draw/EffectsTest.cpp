@@ -13,7 +13,7 @@ protected:
     Emitter& Sparks() {
         auto& particles = world.Create("sparks").Add<Emitter>();
         particles.Stop();
-        particles.rate = 0;
+        particles.particlesPerSecond = 0;
         particles.burstCount = 10;
         particles.duration = 0.1f;
         particles.lifetime = {0.5f, 0.5f};
@@ -49,7 +49,7 @@ TEST_F(EffectsTest, BurstsOnceAfterItsDelay) {
 TEST_F(EffectsTest, EmitsAtAConstantRate) {
     Emitter& sparks = Sparks();
     sparks.burstCount = 0;
-    sparks.rate = 30;
+    sparks.particlesPerSecond = 30;
     sparks.duration = 2;
     sparks.lifetime = {10, 10};
     sparks.maxParticles = 50;
@@ -65,7 +65,7 @@ TEST_F(EffectsTest, SkippingHasTheSameResultAsPlaying) {
     Emitter &played = Sparks(), &skipped = Sparks();
     for (Emitter* snow : {&played, &skipped}) {
         snow->burstCount = 0;
-        snow->rate = 30;
+        snow->particlesPerSecond = 30;
         snow->duration = 100;
         snow->lifetime = {2, 2};
         snow->angle = 0;
@@ -89,7 +89,7 @@ TEST_F(EffectsTest, SnowIsWrappedAroundTheCamera) {
     world.RunFrame();
     const float height = snow.Particles()[0].position.y;
     snow.GetObject().SetPositionAndRotation({73, 0, -31}, YawRotation(90));
-    snow.WrapParticles();
+    snow.WrapParticlesInsideBox();
     for (const Emitter::Particle& flake : snow.Particles()) {
         const Vec3 place = snow.GetObject().PointToLocal(flake.position);
         EXPECT_LE(std::abs(place.x), 10.01f);

@@ -26,7 +26,7 @@ TEST(Figure, StaysWithinItsTriangleBudget) {
         for (const auto& [detail, most] : {std::pair(FigureDetail::Near, 7800u), std::pair(FigureDetail::Middle, 4000u),
                                            std::pair(FigureDetail::Far, 1800u)}) {
             const Figure figure = BuildFigure(shape, detail);
-            EXPECT_EQ(figure.partOffsets.size(), size_t(kFigureParts - 1));
+            EXPECT_EQ(figure.submeshOffsets.size(), size_t(kFigureParts - 1));
             EXPECT_NEAR(figure.mesh.GetBounds().max.y, 4.1f, 0.25f);
             EXPECT_NEAR(figure.mesh.GetBounds().min.y, 0, 0.05f);
             EXPECT_LT(Triangles(figure.mesh), most);

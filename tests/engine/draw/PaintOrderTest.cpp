@@ -10,7 +10,7 @@ namespace {
 class PaintOrderTest : public testing::Test {
 protected:
     /// Adds a panel of the given style, or a text for kText.
-    void Add(const Area& covers, float style) {
+    void Add(const Rect& covers, float style) {
         QuadBatch& quads = canvas.drawList.AddBatch(style > 0 ? QuadBatch::Kind::Panel : QuadBatch::Kind::Text);
         quads.panelStyle.radius = style;
         quads.coveredArea = covers;
@@ -48,7 +48,7 @@ TEST_F(PaintOrderTest, OverlappingQuadsKeepTheirOrder) {
         ASSERT_EQ(placed.size(), canvas.drawList.size());
         for (size_t later = 0; later < placed.size(); ++later) {
             for (size_t sooner = 0; sooner < later; ++sooner) {
-                const Area &a = placed[sooner].quads->coveredArea, &b = placed[later].quads->coveredArea;
+                const Rect &a = placed[sooner].quads->coveredArea, &b = placed[later].quads->coveredArea;
                 const Vec2 shared = glm::min(a.Max(), b.Max()) - glm::max(a.min, b.min);
                 if (shared.x <= 0 || shared.y <= 0) continue;
                 ASSERT_LT(placed[sooner].quads, placed[later].quads) << "seed " << seed;

@@ -46,8 +46,8 @@ TEST(PanelPiecesTest, MiddleAndEdgesCoverTheWholePanel) {
             PanelPieces pieces;
             pieces.Divide(panel);
             const float whole = SizeOf(panel.vertices);
-            EXPECT_NEAR(SizeOf(pieces.Middle()), whole * share, 1) << what;
-            EXPECT_NEAR(SizeOf(pieces.Middle()) + SizeOf(pieces.Edges()), whole, 1) << what;
+            EXPECT_NEAR(SizeOf(pieces.Interior()), whole * share, 1) << what;
+            EXPECT_NEAR(SizeOf(pieces.Interior()) + SizeOf(pieces.Edges()), whole, 1) << what;
         }
     }
 }

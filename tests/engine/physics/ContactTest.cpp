@@ -28,7 +28,7 @@ private:
 
 class ContactTest : public PhysicsFixture {
 protected:
-    static ContactRecorder& Listen(Collider& collider) { return collider.BodyObject().Add<ContactRecorder>(); }
+    static ContactRecorder& Listen(Collider& collider) { return collider.BodyOrOwnObject().Add<ContactRecorder>(); }
     /// A small ball that the test moves.
     Collider& ball = Sphere("ball", {0, 0, 0}, 0.4f);
     Body& body = AddBody(ball, BodyKind::Kinematic);

@@ -237,7 +237,7 @@ TEST_F(WorldTest, HeldScenesWaitWhileTheOldSceneRuns) {
     EXPECT_FALSE(load->IsDone());
     EXPECT_FLOAT_EQ(load->progress, 0.9f);
     EXPECT_TRUE(still);
-    load->isActivationDelayed = false;
+    load->isActivationOnHold = false;
     bool wasStarted = false;
     load->finished.Subscribe(
         this, [&](LoadOperation&) { wasStarted = Diary::Take().find("new.start") != std::string::npos; });
@@ -256,7 +256,7 @@ TEST_F(WorldTest, HeldScenesWaitWhileTheOldSceneRuns) {
 TEST_F(WorldTest, ScenesBuiltInAdvanceStayInactiveUntilTheOldOneEnds) {
     documents["scenes/menu"] = R"({"isMadeAhead": true, "objects": [
         {"name": "a", "Diary": {"friend": "b"}, "children": [{"name": "b", "Diary": {}}]}]})";
-    world.waitsForWorkers = false;  // as while somebody plays
+    world.framesWaitForWorkers = false;  // as while somebody plays
     world.Create("old").Add<Diary>();
     const auto load = world.scenes.Load("menu", SceneLoadMode::Replace, true);
     for (int i = 0; i < 10; ++i) world.RunFrame();
@@ -268,7 +268,7 @@ TEST_F(WorldTest, ScenesBuiltInAdvanceStayInactiveUntilTheOldOneEnds) {
     EXPECT_EQ(found, 1) << "only components that are still alive should be found";
     EXPECT_EQ(world.Create("late").GetScene(), &world.scenes.ActiveScene()) << "the old scene is still the active one";
 
-    load->isActivationDelayed = false;
+    load->isActivationOnHold = false;
     world.RunFrame();
     ASSERT_TRUE(load->Succeeded());
     EXPECT_TRUE(
@@ -464,19 +464,21 @@ TEST_F(WorldTest, ChildrenMoveWithTheirParent) {
 
 TEST_F(WorldTest, RectanglesAreUpToDateImmediately) {
     Object& screen = world.Create("screen");
-    screen.AddRect().SetSize({1920, 1080});
+    screen.AddLayoutRect().SetSize({1920, 1080});
     Object& panel = world.Create("panel", &screen);
     JsonReadContext context("test");
-    panel.AddRect().Read(*ParseJson(R"({"anchor": "right bottom", "at": [-40, 40], "size": [420, 120]})"), context);
+    panel.AddLayoutRect().Read(*ParseJson(R"({"anchor": "right bottom", "at": [-40, 40], "size": [420, 120]})"),
+                               context);
     EXPECT_TRUE(context.errors.empty());
-    EXPECT_EQ(panel.GetRect()->WorldCorners()[0], Vec3(960 - 40 - 420, -540 + 40, 0));
+    EXPECT_EQ(panel.GetLayoutRect()->WorldCorners()[0], Vec3(960 - 40 - 420, -540 + 40, 0));
 
     Object& bar = world.Create("bar", &panel);
-    bar.AddRect().Read(*ParseJson(R"({"anchor": "wide top", "margin": [10, 0, 20, 0], "size": [0, 30]})"), context);
-    EXPECT_EQ(bar.GetRect()->Size(), Vec2(390, 30));
-    panel.GetRect()->SetSize({520, 120});
-    EXPECT_EQ(bar.GetRect()->Size(), Vec2(490, 30));
-    EXPECT_EQ(bar.GetRect()->WorldCorners()[0], Vec3(400 + 10, -500 + 120 - 30, 0));
+    bar.AddLayoutRect().Read(*ParseJson(R"({"anchor": "wide top", "margin": [10, 0, 20, 0], "size": [0, 30]})"),
+                             context);
+    EXPECT_EQ(bar.GetLayoutRect()->Size(), Vec2(390, 30));
+    panel.GetLayoutRect()->SetSize({520, 120});
+    EXPECT_EQ(bar.GetLayoutRect()->Size(), Vec2(490, 30));
+    EXPECT_EQ(bar.GetLayoutRect()->WorldCorners()[0], Vec3(400 + 10, -500 + 120 - 30, 0));
 }
 
 }  // namespace

@@ -24,7 +24,7 @@ protected:
     /// Adds a panel, which tests recognise by its width.
     Object& AddPanel(Object& parent, float width, int height = 100) {
         Object& panel = world.Create("panel", &parent);
-        panel.AddRect().SetSize({width, height});
+        panel.AddLayoutRect().SetSize({width, height});
         panel.Add<Panel>();
         return panel;
     }
@@ -57,8 +57,8 @@ TEST_F(CanvasTest, LayoutFollowsTheScreenWithoutDrawing) {
         world.GetService<Screen>().size = screen;
         scaler.SetEnabled(isShown);
         world.RunFrame();
-        EXPECT_NEAR(glm::distance(canvas->GetRect()->Size(), layout), 0, 0.01f) << screen.x;
-        EXPECT_NEAR(glm::distance(RectToScreen(*canvas, layout / 2.0f), screen), 0, 0.01f);
+        EXPECT_NEAR(glm::distance(canvas->GetLayoutRect()->Size(), layout), 0, 0.01f) << screen.x;
+        EXPECT_NEAR(glm::distance(LocalToScreen(*canvas, layout / 2.0f), screen), 0, 0.01f);
         EXPECT_NEAR(scaler.ScaleFactor(), screen.x / layout.x, 1e-4f);
     }
 }
@@ -71,7 +71,7 @@ TEST_F(CanvasTest, CameraCanvasesFillTheView) {
         camera.fieldOfView = Degrees(2 * std::atan(0.5f));
         camera.GetObject().SetPosition({isOrthographic ? 1 : 2, 3, 4});
         world.RunFrame();
-        const auto corners = menu.GetRect()->WorldCorners();
+        const auto corners = menu.GetLayoutRect()->WorldCorners();
         EXPECT_NEAR(glm::distance(corners[0], corners[1]), 10, 1e-3f) << "the canvas should be 1080 layout units high";
         EXPECT_NEAR(glm::distance(Vec2(camera.WorldToScreen(corners[0])), Vec2(0)), 0, 0.1f);
         EXPECT_NEAR(glm::distance(Vec2(camera.WorldToScreen(corners[2])), Vec2(1920, 1080)), 0, 0.1f);
@@ -88,8 +88,8 @@ TEST_F(CanvasTest, PaintingOneCameraDoesNotAffectOthers) {
     world.GetService<Screen>().size = {100, 100};
     EXPECT_EQ(world.GetService<CanvasSystem>().PaintCanvases(&one).size(), 2u)
         << "the camera should see its own canvas and the one in the world";
-    EXPECT_EQ(aside.GetRect()->Size(), Vec2(1920, 1080));
-    EXPECT_EQ(canvas->GetRect()->Size(), Vec2(1920, 1080));
+    EXPECT_EQ(aside.GetLayoutRect()->Size(), Vec2(1920, 1080));
+    EXPECT_EQ(canvas->GetLayoutRect()->Size(), Vec2(1920, 1080));
 }
 
 TEST_F(CanvasTest, DrawsByCanvasThenBySibling) {
@@ -115,22 +115,22 @@ TEST_F(CanvasTest, DrawsByCanvasThenBySibling) {
 }
 
 TEST_F(CanvasTest, InvisiblePanelsAreNotDrawn) {
-    AddPanel(*canvas, 1).GetRect()->SetPosition({1100, 0});
-    AddPanel(*canvas, 400).GetRect()->SetPosition({1100, 0});  // partly visible
+    AddPanel(*canvas, 1).GetLayoutRect()->SetPosition({1100, 0});
+    AddPanel(*canvas, 400).GetLayoutRect()->SetPosition({1100, 0});  // partly visible
     Object& shaded = AddPanel(*canvas, 2);
-    shaded.GetRect()->SetPosition({0, 600});
+    shaded.GetLayoutRect()->SetPosition({0, 600});
     shaded.Get<Panel>()->style.shadowSize = 70;  // only its shadow is visible
     Object& view = world.Create("view", canvas);
-    view.AddRect().SetSize({200, 200});
+    view.AddLayoutRect().SetSize({200, 200});
     view.Add<Clip2D>();
-    AddPanel(view, 3).GetRect()->SetPosition({0, 160});
-    AddPanel(view, 4).GetRect()->SetPosition({0, 140});
+    AddPanel(view, 3).GetLayoutRect()->SetPosition({0, 160});
+    AddPanel(view, 4).GetLayoutRect()->SetPosition({0, 140});
     EXPECT_EQ(Drawn(), (std::vector<float>{400, 2, 4}));
 
     // An object that is nearer to the camera than its canvas leaves the view sooner.
     Object& before = AddCanvas(CanvasSpace::Camera, &AddCamera()).GetObject();
     Object& near = AddPanel(before, 5);
-    near.GetRect()->SetPosition({800, 0});
+    near.GetLayoutRect()->SetPosition({800, 0});
     EXPECT_EQ(Drawn(), (std::vector<float>{5, 400, 2, 4}));
     near.SetPosition(near.Position() - before.Forward() * 5.0f);
     EXPECT_EQ(Drawn(), (std::vector<float>{400, 2, 4}));
@@ -182,18 +182,18 @@ TEST_F(CanvasTest, RotatedAndMirroredPanelsAreHitWhereTheyAreDrawn) {
         for (const Vec3 turn : {Vec3(0), Vec3(0, 0, 30), Vec3(0, 50, 0), Vec3(40, 20, 160)}) {
             for (const Vec3 scale : {Vec3(1), Vec3(-1, 1, 1), Vec3(0.5f, -2, 1)}) {
                 Object& panel = AddPanel(*parent, 200);
-                panel.GetRect()->SetPosition({30, 40});
+                panel.GetLayoutRect()->SetPosition({30, 40});
                 panel.SetLocalRotation(FromEuler(turn));
                 panel.SetLocalScale(scale);
                 const Vec2 point(95, -45);
-                const Vec2 shown = RectToScreen(panel, point);
-                EXPECT_NEAR(glm::distance(ScreenToRect(panel, shown), point), 0, 0.1f) << turn.z << " " << scale.x;
+                const Vec2 shown = LocalToScreen(panel, point);
+                EXPECT_NEAR(glm::distance(ScreenToLocal(panel, shown), point), 0, 0.1f) << turn.z << " " << scale.x;
                 EXPECT_EQ(Picked(shown), "panel");
                 panel.SetActive(false);
             }
         }
     }
-    inWorld.AddRect().SetSize(Vec2(1e6f));
+    inWorld.AddLayoutRect().SetSize(Vec2(1e6f));
     for (const float distance : {9.0f, -9.0f}) {
         inWorld.SetPosition(camera.GetObject().Position() + camera.GetObject().Forward() * distance);
         EXPECT_EQ(RectContains(inWorld, {960, 540}), distance > 0) << "a canvas behind the camera cannot be touched";

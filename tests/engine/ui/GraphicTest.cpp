@@ -8,8 +8,8 @@ namespace {
 class ImageTest : public CanvasFixture {
 protected:
     ImageTest() {
-        image.SetCustomSprite(std::make_shared<Picture>(40, 20));
-        image.GetObject().AddRect().SetSize({200, 100});
+        image.SetSpriteOverride(std::make_shared<Picture>(40, 20));
+        image.GetObject().AddLayoutRect().SetSize({200, 100});
     }
     const QuadBatch& Painted() {
         const auto& quads = world.GetService<CanvasSystem>().PaintCanvases()[0].drawList;
@@ -51,7 +51,7 @@ TEST_F(ImageTest, RadialImagesFillClockwise) {
 
 TEST_F(ImageTest, TilesKeepTheSizeOfTheImage) {
     image.fill = ImageFill::Tiled;
-    image.GetObject().GetRect()->SetSize({100, 30});
+    image.GetObject().GetLayoutRect()->SetSize({100, 30});
     const QuadBatch& quads = Painted();
     ASSERT_EQ(quads.vertices.size(), 3u * 2 * 4);
     EXPECT_NEAR(Covered(quads), 3000, 1);
@@ -64,7 +64,7 @@ TEST_F(ImageTest, TilesKeepTheSizeOfTheImage) {
 
 TEST_F(ImageTest, KeepsItsAspect) {
     image.keepsAspect = true;
-    image.GetObject().GetRect()->SetSize({100, 100});
+    image.GetObject().GetLayoutRect()->SetSize({100, 100});
     EXPECT_NEAR(Covered(Painted()), 100 * 50, 1);
 }
 
@@ -89,11 +89,11 @@ TEST_F(ImageTest, DoesNotFlickerBetweenTwoImages) {
 }
 
 TEST_F(ImageTest, FailedImagesAreLoadedWhenShownAgain) {
-    world.loadQueue.failureSimulator = [](const std::string&) { return true; };
+    world.loadQueue.shouldLoadFail = [](const std::string&) { return true; };
     image.SetSprite("#ffffff");
     for (int i = 0; i < 3; ++i) world.RunFrame();
     ASSERT_TRUE(image.Sprite().HasFailed());
-    world.loadQueue.failureSimulator = nullptr;
+    world.loadQueue.shouldLoadFail = nullptr;
     for (const bool isShown : {false, true}) canvas->Get<Canvas>()->SetEnabled(isShown);
     for (int i = 0; i < 3; ++i) world.RunFrame();
     EXPECT_NE(image.Sprite().Get(), nullptr);

@@ -14,7 +14,7 @@ protected:
     void Run(int frames) {
         for (int i = 0; i < frames; ++i) world.RunFrame();
     }
-    float Place() const { return content.GetRect()->Position().y; }
+    float Place() const { return content.GetLayoutRect()->Position().y; }
 
     ScrollView& view =
         *Show(
@@ -84,7 +84,7 @@ TEST_F(ScrollViewTest, FadesWhereThereIsMoreContent) {
     EXPECT_EQ(fades(1), Vec2(0, full));
     EXPECT_EQ(fades(0), Vec2(full, 0));
     EXPECT_NEAR(fades(0.95f).x, full / 2, 0.1f) << "the fade grows gradually";
-    content.GetRect()->SetSize({300, 300});
+    content.GetLayoutRect()->SetSize({300, 300});
     EXPECT_EQ(fades(1), Vec2(0)) << "everything is visible";
 }
 
@@ -117,7 +117,7 @@ TEST_F(ScrollViewTest, TouchingItPastAnEndDoesNotMakeItJump) {
 
 TEST_F(ScrollViewTest, CodeMayMoveTheContentDuringADrag) {
     Drag(kMiddle, kMiddle + Vec2(0, 50), false);
-    content.GetRect()->SetPosition({0, 700});
+    content.GetLayoutRect()->SetPosition({0, 700});
     Touch(TouchPhase::Moved, kMiddle + Vec2(0, 60));
     EXPECT_NEAR(Place(), 710, 0.1f);
     Run(40);
@@ -152,12 +152,12 @@ TEST_F(ScrollViewTest, DisablingEndsTheDrag) {
 }
 
 TEST_F(ScrollViewTest, AxesScrollIndependently) {
-    content.GetRect()->SetAnchor({0, 1});
-    content.GetRect()->SetPivot({0, 1});
-    content.GetRect()->SetSize({900, 2000});
-    content.GetRect()->SetPosition({0, 0});
+    content.GetLayoutRect()->SetAnchor({0, 1});
+    content.GetLayoutRect()->SetPivot({0, 1});
+    content.GetLayoutRect()->SetSize({900, 2000});
+    content.GetLayoutRect()->SetPosition({0, 0});
     Drag(kMiddle, kMiddle + Vec2(-100, 100), false);
-    EXPECT_EQ(content.GetRect()->Position().x, 0);
+    EXPECT_EQ(content.GetLayoutRect()->Position().x, 0);
     Touch(TouchPhase::Ended, kMiddle);
     view.horizontal = true;
     view.SetNormalizedPosition({0, 1});

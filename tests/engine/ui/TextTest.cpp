@@ -11,7 +11,7 @@ class TextTest : public CanvasFixture {
 protected:
     Text& Write(std::string_view content, Vec2 room) {
         Object& object = world.Create("text", canvas);
-        object.AddRect().SetSize(room);
+        object.AddLayoutRect().SetSize(room);
         auto& text = object.Add<Text>();
         text.size = 40;
         text.SetContent(content);
@@ -22,8 +22,8 @@ protected:
         TextLayout layout;
         LayOutText(content, {.size = 40, .availableSize = {width, 0}}, layout);
         std::string shown;
-        float line = layout.letters.empty() ? 0 : layout.letters[0].position.y;
-        for (const auto& letter : layout.letters) {
+        float line = layout.glyphs.empty() ? 0 : layout.glyphs[0].position.y;
+        for (const auto& letter : layout.glyphs) {
             if (letter.position.y != line) shown += '|';
             line = letter.position.y;
             for (char c = ' '; c < '~'; ++c) {
@@ -78,12 +78,12 @@ TEST_F(TextTest, ParsesOnlyValidTags) {
     TextLayout layout;
     for (const auto& [text, letters] : cases) {
         LayOutText(text, {}, layout);
-        EXPECT_EQ(layout.letters.size(), letters) << text;
+        EXPECT_EQ(layout.glyphs.size(), letters) << text;
         LayOutText(text, {.ignoresTags = true}, layout);
-        EXPECT_EQ(layout.letters.size(), CountCodePoints(text) - size_t(std::ranges::count(std::string(text), '\n')));
+        EXPECT_EQ(layout.glyphs.size(), CountCodePoints(text) - size_t(std::ranges::count(std::string(text), '\n')));
     }
     LayOutText("a<size=64><color=#00ff0080>b</color></size><b>c</b>", {.size = 32}, layout);
-    const auto& letters = layout.letters;
+    const auto& letters = layout.glyphs;
     EXPECT_EQ(letters[1].fontSize, 64);
     EXPECT_EQ(letters[1].color, (Color{0, 1, 0, 128.0f / 255}));
     EXPECT_FALSE(letters[2].isColorFromTag);
@@ -94,10 +94,10 @@ TEST_F(TextTest, TagsInTypedNamesAreEscaped) {
     TextLayout layout;
     for (const std::string name : {"Bob", "<size=999>B", "<b>B</b>", "</color>", "<", "<<", "a<3", "<color=red>"}) {
         LayOutText(Format("<color=#00ff00>{0}</color>!", EscapeTags(name)), {.size = 32}, layout);
-        ASSERT_EQ(layout.letters.size(), name.size() + 1) << name;
-        for (const auto& letter : layout.letters) {
+        ASSERT_EQ(layout.glyphs.size(), name.size() + 1) << name;
+        for (const auto& letter : layout.glyphs) {
             EXPECT_EQ(letter.fontSize, 32) << name;
-            const bool isOfName = &letter != &layout.letters.back();
+            const bool isOfName = &letter != &layout.glyphs.back();
             EXPECT_EQ(letter.isColorFromTag, isOfName) << name;
             EXPECT_TRUE(!isOfName || letter.color == (Color{0, 1, 0, 1})) << name;
         }
@@ -150,7 +150,7 @@ TEST_F(TextTest, PaintsItsLettersWithinItsSize) {
 TEST_F(TextTest, ReportsItsPreferredSize) {
     Text& text = Write("Sentences that ask for some room", {2000, 100});
     const float width = text.PreferredWidth(), line = text.PreferredHeight();
-    LayoutRect& rect = *text.GetObject().GetRect();
+    LayoutRect& rect = *text.GetObject().GetLayoutRect();
     rect.SetSize({width, line});
     EXPECT_EQ(text.LineCount(), 1);
     rect.SetSize({width / 2, line});
@@ -193,8 +193,8 @@ TEST_F(TextTest, LongWordsBreakAfterTheirHyphen) {
         TextLayout layout;
         LayOutText(word, {.size = 40, .availableSize = {edge, 100}}, layout);
         std::vector<size_t> letters;  // of each line
-        for (size_t i = 0; i < layout.letters.size(); ++i) {
-            if (i == 0 || layout.letters[i].position.y < layout.letters[i - 1].position.y) letters.push_back(0);
+        for (size_t i = 0; i < layout.glyphs.size(); ++i) {
+            if (i == 0 || layout.glyphs[i].position.y < layout.glyphs[i - 1].position.y) letters.push_back(0);
             ++letters.back();
         }
         return letters;
@@ -212,7 +212,7 @@ TEST_F(TextTest, CapitalsDependOnTheLanguage) {
     TextLayout english, turkish;
     LayOutText("i", {.isUppercase = true}, english);
     LayOutText("i", {.isUppercase = true, .language = "tr"}, turkish);
-    EXPECT_NE(english.letters[0].glyph, turkish.letters[0].glyph);
+    EXPECT_NE(english.glyphs[0].glyph, turkish.glyphs[0].glyph);
     Text::language.clear();
 }
 

@@ -24,7 +24,7 @@ protected:
 
 TEST_F(WidgetsTest, PressedButtonsMoveDownWithTheirLabel) {
     Object& button = Show(
-        R"({"name": "b", "rect": {"size": [300, 100]}, "Panel": {"style": {"lipHeight": 9}}, "Button": {}, "children": [
+        R"({"name": "b", "rect": {"size": [300, 100]}, "Panel": {"style": {"bottomEdgeHeight": 9}}, "Button": {}, "children": [
         {"name": "label", "rect": {"size": [100, 50]}, "Panel": {}}]})");
     const auto labelHeight = [&] {
         return world.GetService<CanvasSystem>().PaintCanvases()[0].drawList[1].vertices[0].position.y;
@@ -34,7 +34,8 @@ TEST_F(WidgetsTest, PressedButtonsMoveDownWithTheirLabel) {
     Touch(TouchPhase::Began, kMiddle);
     Run(5);
     EXPECT_FLOAT_EQ(labelHeight(), up - 9);
-    EXPECT_EQ(button.Find("label")->GetRect()->Position(), Vec2(0)) << "pressing must not change the label's layout";
+    EXPECT_EQ(button.Find("label")->GetLayoutRect()->Position(), Vec2(0))
+        << "pressing must not change the label's layout";
     Touch(TouchPhase::Moved, kElsewhere);
     Run(10);
     EXPECT_FLOAT_EQ(labelHeight(), up) << "the button should rise after the finger has slipped off";
@@ -63,7 +64,7 @@ TEST_F(WidgetsTest, DisabledGroupsStillCatchTouches) {
 
 TEST_F(WidgetsTest, CopiedButtonsKeepTheirActions) {
     Object& window = Show(R"json({"name": "w", "rect": {"size": [800, 400]}, "Counter": {}, "children": [
-        {"name": "b", "rect": {"size": [200, 100]}, "Panel": {"style": {"lipHeight": 9}}, "Button": {"click": ["Counter.Add(2)", "Counter.Add(3)"]},
+        {"name": "b", "rect": {"size": [200, 100]}, "Panel": {"style": {"bottomEdgeHeight": 9}}, "Button": {"click": ["Counter.Add(2)", "Counter.Add(3)"]},
             "children": [{"name": "label", "rect": {}}]}]})json");
     Object& original = *window.Find("b");
     int told = 0;
@@ -77,13 +78,13 @@ TEST_F(WidgetsTest, CopiedButtonsKeepTheirActions) {
     Tap(kMiddle);
     EXPECT_EQ(window.Get<Counter>()->sum, 5);
     EXPECT_EQ(told, 0) << "listeners of the original are not notified by the copy";
-    EXPECT_EQ(copy.Find("label")->GetRect()->Position(), Vec2(0));
+    EXPECT_EQ(copy.Find("label")->GetLayoutRect()->Position(), Vec2(0));
 }
 
 TEST_F(WidgetsTest, SlidersFollowTheFingerAndTogglesSwitch) {
     Slider& slider =
         *Show(
-             R"({"name": "s", "rect": {"size": [400, 80]}, "TouchCatcher": {}, "Slider": {"value": 99, "maxValue": 10, "isInteger": true}})")
+             R"({"name": "s", "rect": {"size": [400, 80]}, "TouchCatcher": {}, "Slider": {"value": 99, "maxValue": 10, "hasIntegerValue": true}})")
              .Get<Slider>();
     EXPECT_EQ(slider.Value(), 10) << "content cannot exceed the range";
     std::vector<float> values;
@@ -170,7 +171,7 @@ TEST_F(FieldTest, TypesAtTheCursor) {
     field.SetContent("Zoé");
     Tap(kMiddle);
     EXPECT_EQ(field.CursorIndex(), 3u) << "the first touch puts the cursor at the end";
-    Tap(RectToScreen(text.GetObject(), text.CursorPosition(1) + Vec2(2, 0)));
+    Tap(LocalToScreen(text.GetObject(), text.CursorPosition(1) + Vec2(2, 0)));
     EXPECT_EQ(field.CursorIndex(), 1u);
     field.InsertText("éö");
     EXPECT_EQ(field.Content(), "Zéöoé");
@@ -248,7 +249,7 @@ TEST_F(WidgetsTest, DraggedObjectsFollowTheFinger) {
     Touch(TouchPhase::Began, kMiddle);
     for (const float way : {0.02f, 0.04f, 0.06f, 1.0f}) Touch(TouchPhase::Moved, kMiddle + Vec2(40, -200) * way);
     Touch(TouchPhase::Ended, kMiddle + Vec2(40, -200));
-    EXPECT_NEAR(glm::distance(disc.GetRect()->Position(), Vec2(40, -200)), 0, 0.01f);
+    EXPECT_NEAR(glm::distance(disc.GetLayoutRect()->Position(), Vec2(40, -200)), 0, 0.01f);
     Drag(kMiddle + Vec2(40, -200), kMiddle, false);
     disc.SetActive(false);
     Touch(TouchPhase::Ended, kMiddle);
@@ -296,7 +297,7 @@ TEST_F(WidgetsTest, RowsCanBeVertical) {
     EXPECT_FLOAT_EQ(row.Get<StackLayout>()->PreferredHeight(), 50 + 10 + text + 10 + 40);
     EXPECT_FLOAT_EQ(row.Get<StackLayout>()->PreferredWidth(), 100);
     EXPECT_FLOAT_EQ(row.Find("a")->LocalPosition().y, 300 - 25);
-    EXPECT_FLOAT_EQ(row.Find("t")->GetRect()->Size().y, text);
+    EXPECT_FLOAT_EQ(row.Find("t")->GetLayoutRect()->Size().y, text);
     EXPECT_FLOAT_EQ(row.Find("t")->LocalPosition().y, 300 - 60 - text / 2);
 }
 

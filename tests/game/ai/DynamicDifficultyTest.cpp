@@ -17,27 +17,27 @@ TEST_F(AiFixture, OutplayedPlayersAreNotTackledForAWhile) {
          {Case{0, 3, true, false}, Case{0, 4, true, true}, Case{3, 6, true, false}, Case{0, 9, false, false}}) {
         match.shotsOnTarget = {c.ours, c.theirs};
         home->isPlayerControlled = c.isPerson;
-        EXPECT_EQ(Ai(*away).Difficulty().IsCarrierProtected(), c.isSpared) << c.ours << c.theirs;
+        EXPECT_EQ(Ai(*away).Difficulty().IsCarrierProtectedFromTackles(), c.isSpared) << c.ours << c.theirs;
     }
     match.shotsOnTarget = {0, 4};
     home->isPlayerControlled = true;
     Tick(12 * 60);
-    EXPECT_FALSE(Ai(*away).Difficulty().IsCarrierProtected()) << "the carrier is only protected for a while";
+    EXPECT_FALSE(Ai(*away).Difficulty().IsCarrierProtectedFromTackles()) << "the carrier is only protected for a while";
     EXPECT_FALSE(Ai(*home).Difficulty().IsDifficultyReduced()) << "the player's team does not go easy on the AI";
     const auto give = [&](AiTestPlayer& owner) {
         ball->Owner()->GiveBall(nullptr);
         owner.GiveBall(ball);
     };
     give(person);
-    EXPECT_FALSE(Ai(*away).Difficulty().IsCarrierProtected()) << "a pass does not restart the protection";
+    EXPECT_FALSE(Ai(*away).Difficulty().IsCarrierProtectedFromTackles()) << "a pass does not restart the protection";
     give(opponent);
     give(person);
-    EXPECT_TRUE(Ai(*away).Difficulty().IsCarrierProtected());
+    EXPECT_TRUE(Ai(*away).Difficulty().IsCarrierProtectedFromTackles());
     ControllerOf(person).isTricking = true;
     Tick();
     ControllerOf(person).isTricking = false;
     Tick();
-    EXPECT_FALSE(Ai(*away).Difficulty().IsCarrierProtected()) << "a player who can do tricks needs no help";
+    EXPECT_FALSE(Ai(*away).Difficulty().IsCarrierProtectedFromTackles()) << "a player who can do tricks needs no help";
 }
 
 class BeginnerTest : public AiFixture {

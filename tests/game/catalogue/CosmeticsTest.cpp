@@ -15,7 +15,7 @@ using Item = RealCareerCosmeticDefinition;
 
 class ShippedCosmetics : public testing::TestWithParam<Kind> {
 protected:
-    std::shared_ptr<const Picture> Draw(const PictureOnDemand& picture) {
+    std::shared_ptr<const Picture> Draw(const LazyPicture& picture) {
         const auto make = AssetLoader<Picture>::CreateFactory(world.GetService<Content>(), picture.Address());
         return make ? make().Finish() : nullptr;
     }
@@ -50,8 +50,7 @@ TEST_P(ShippedCosmetics, LookDifferent) {
     std::set<std::vector<uint8_t>> seen;
     for (const Item& item : items) {
         SCOPED_TRACE(item.name);
-        for (const PictureOnDemand* picture :
-             {&item.cosmeticRefTexture, &item.spriteRefTexture, &item.text2DRefTexture})
+        for (const LazyPicture* picture : {&item.cosmeticRefTexture, &item.spriteRefTexture, &item.text2DRefTexture})
             EXPECT_EQ(Draw(*picture) == nullptr, picture->Address().empty()) << picture->Address();
         const auto listed = Draw(item.cosmeticRefTexture);
         // Only the club's own items, which no list shows, have no image here.

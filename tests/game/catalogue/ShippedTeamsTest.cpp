@@ -189,7 +189,7 @@ TEST_F(ShippedTeams, SquadsAreElevenWithOneCaptain) {
     for (const TeamDefinition& team : teams->teams) {
         SCOPED_TRACE(team.id);
         const auto squad = players->GetPlayersByTeamId(team.id);
-        ASSERT_EQ(squad.size(), size_t(PlayerDatabase::kSquadSize));
+        ASSERT_EQ(squad.size(), size_t(PlayerDatabase::kPlayersPerTeam));
         std::set<int> numbers, faceIds;
         for (const TeamPlayerDefinition* link : squad) {
             EXPECT_TRUE(faceIds.insert(link->FaceId()).second) << "two footballers have face " << link->FaceId();
@@ -205,7 +205,7 @@ TEST_F(ShippedTeams, SquadsAreElevenWithOneCaptain) {
         const FaceDefinition* face = faces->GetLevelDataById(squad.back()->FaceId());
         EXPECT_TRUE(face && face->position == PlayerRolePosition::Attacker);
     }
-    EXPECT_EQ(players->playersToTeams.size(), size_t(kTeams * PlayerDatabase::kSquadSize));
+    EXPECT_EQ(players->playersToTeams.size(), size_t(kTeams * PlayerDatabase::kPlayersPerTeam));
 }
 
 TEST_F(ShippedTeams, FacesAreComplete) {

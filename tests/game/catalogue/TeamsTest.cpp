@@ -70,9 +70,9 @@ TEST_F(TeamsTest, GoalkeepersDressDifferently) {
 // ---- Images on demand ----
 
 TEST_F(TeamsTest, EachFlagRequestIsAnsweredOnce) {
-    PictureOnDemand::PicturePtr now;
-    std::vector<PictureOnDemand::PicturePtr> answers;
-    const auto answer = [&](const PictureOnDemand::PicturePtr& picture) { answers.push_back(picture); };
+    LazyPicture::PicturePtr now;
+    std::vector<LazyPicture::PicturePtr> answers;
+    const auto answer = [&](const LazyPicture::PicturePtr& picture) { answers.push_back(picture); };
     for (int i = 0; i < 2; ++i) {
         EXPECT_FALSE(Team(1).GetOrLoadFlag(now, answer));
         EXPECT_EQ(now, nullptr);
@@ -89,7 +89,7 @@ TEST_F(TeamsTest, EachFlagRequestIsAnsweredOnce) {
 }
 
 TEST_F(TeamsTest, FailedLoadsAreReportedAndCanBeRepeated) {
-    PictureOnDemand::PicturePtr now;
+    LazyPicture::PicturePtr now;
     int answers = 0;
     for (int i = 1; i <= 2; ++i) {
         EXPECT_FALSE(Team(1).GetOrLoadAltFlag(now, [&](const auto& picture) { answers += picture ? 100 : 1; }));
@@ -99,7 +99,7 @@ TEST_F(TeamsTest, FailedLoadsAreReportedAndCanBeRepeated) {
 }
 
 TEST_F(TeamsTest, TeamsCanShareAShirtTexture) {
-    PictureOnDemand::PicturePtr now, home, away;
+    LazyPicture::PicturePtr now, home, away;
     EXPECT_FALSE(Team(1).homeJersey.GetOrLoadTexture(now, [&](const auto& picture) { home = picture; }));
     EXPECT_FALSE(Team(1).awayJersey.GetOrLoadTexture(now, [&](const auto& picture) { away = picture; }));
     world.RunFrame();
@@ -109,7 +109,7 @@ TEST_F(TeamsTest, TeamsCanShareAShirtTexture) {
 
 TEST_F(TeamsTest, EachHolderUnloadsOnce) {
     const auto& pictures = world.GetService<AssetCache>();
-    PictureOnDemand::PicturePtr now, shown;
+    LazyPicture::PicturePtr now, shown;
     const TeamJersey& jersey = Team(1).homeJersey;
     EXPECT_FALSE(jersey.Unload());
     jersey.GetOrLoadTexture(now, [&](const auto& picture) { shown = picture; });
@@ -129,7 +129,7 @@ TEST_F(TeamsTest, EachHolderUnloadsOnce) {
 }
 
 TEST_F(TeamsTest, RequestsAreAnsweredEvenAfterUnloading) {
-    PictureOnDemand::PicturePtr now, shown;
+    LazyPicture::PicturePtr now, shown;
     Team(1).GetOrLoadFlag(now, [&](const auto& picture) { shown = picture; });
     EXPECT_FALSE(Team(1).UnloadFlag());
     world.RunFrame();

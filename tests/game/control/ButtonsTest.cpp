@@ -440,7 +440,7 @@ TEST_F(ButtonsTest, TouchJustBesideAButtonPressesIt) {
                                                   {"Special", {0, 1}}, {"Special", {-0.7f, 0.7f}}};
     for (const auto& [name, side] : sides) {
         const Object& button = *controls->GetObject().FindDescendant(name);
-        const Vec2 place = RectToScreen(button, side * (button.GetRect()->Size().x / 2 + kBeside));
+        const Vec2 place = LocalToScreen(button, side * (button.GetLayoutRect()->Size().x / 2 + kBeside));
         const Graphic* there = world.GetService<CanvasSystem>().HitTest(place);
         EXPECT_TRUE(there && there->GetObject().IsInSubtreeOf(button)) << name << " " << side.x << " " << side.y;
     }
@@ -578,7 +578,7 @@ TEST_F(ButtonsTest, OnlyATapOnSprintIsASlide) {
     GiveBall(*opponent);
     for (const Case& each :
          {Case{true, 0.3f, ""}, Case{true, 0.1f, "slide "}, Case{true, 0.1f, "", 4}, Case{false, 1, "slide "}}) {
-        world.GetService<Input>().realFrameTime = each.slowdown * float(Clock::kFrameTime);
+        world.GetService<Input>().measuredFrameTime = each.slowdown * float(Clock::kFrameTime);
         controls->SetupControls({.special = true, .move = true, .sprint = each.hasSprint});
         Run(0.5f);
         ControllerOf(*man).log.clear();

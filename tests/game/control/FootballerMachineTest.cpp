@@ -365,10 +365,10 @@ TEST_F(FootballerMachineTest, EmotionsLastAsLongAsTheirParameterIsSet) {
 }
 
 TEST_F(FootballerMachineTest, RecordsHaveTheTimeWhenAFootMeetsTheBall) {
-    ProceduralSet actions, shots;
+    ProceduralAnimationSet actions, shots;
     JsonReadContext context("test");
-    Codec<ProceduralSet>::Read("databases/footballer_actions", actions, context);
-    Codec<ProceduralSet>::Read("databases/footballer_shots", shots, context);
+    Codec<ProceduralAnimationSet>::Read("databases/footballer_actions", actions, context);
+    Codec<ProceduralAnimationSet>::Read("databases/footballer_shots", shots, context);
     EXPECT_TRUE(context.errors.empty());
     ASSERT_TRUE(actions && shots);
     const auto tackle = actions->FindByHash(HashName("tackle"))->GetProceduralParams(1);

@@ -32,7 +32,7 @@ protected:
         world.GetService<Input>().QueueEvents({.touches = {{finger, phase, position}}});
         Run(1);
     }
-    Vec2 BaseAt() const { return RectToScreen(*stick->GetObject().Find("Base"), Vec2(0)); }
+    Vec2 BaseAt() const { return LocalToScreen(*stick->GetObject().Find("Base"), Vec2(0)); }
 
     World world;
     Content& content = world.GetService<Content>();
@@ -90,7 +90,7 @@ TEST_F(JoystickTest, AcceptsAThumbThatCameDownWhileItWasCovered) {
     Object& cover = world.Create("Cover");
     cover.Add<Canvas>().sortingOrder = 100;
     Object& panel = world.Create("Panel", &cover);
-    panel.AddRect().SetSize({4000, 4000});
+    panel.AddLayoutRect().SetSize({4000, 4000});
     panel.Add<Panel>();
     Touch(TouchPhase::Began, kStickZone);
     Run(10);

@@ -228,7 +228,7 @@ TEST_F(KeeperTest, TipsHighBallsJustOverTheBar) {
         for (const float power : {0.1f, 0.3f, 1.0f}) {
             Put(from);
             ball->AnglePass(0, power, kRight);
-            Vec3 at = from, velocity = controller->PunchVector() * ball->Movement()->PunchSpeed();
+            Vec3 at = from, velocity = controller->PunchVector() * ball->Movement()->SpeedAfterPunch();
             float top = 0;
             for (; at.x < kLine && at.y > 0; at += velocity * flight.timeStep) {
                 const float gravity = FootballMath::GravityWithMult(flight.gravityY, flight.shotMult);

@@ -127,7 +127,7 @@ TEST_F(SwipesTest, TapsAreMeasuredInRealTimeDuringLongFrames) {
     Start(true);
     GiveBall(*opponent);
     for (const bool isSlow : {false, true}) {
-        world.GetService<Input>().realFrameTime = float(Clock::kFrameTime) * (isSlow ? 4 : 1);
+        world.GetService<Input>().measuredFrameTime = float(Clock::kFrameTime) * (isSlow ? 4 : 1);
         world.GetService<Input>().QueueEvents({.touches = {{0, TouchPhase::Began, kGrass}}});
         Run(0.1f);
         EXPECT_EQ(dynamic_cast<SoccerPlayer&>(*match.controlledPlayer).FocusTarget() == opponent, isSlow);
@@ -347,7 +347,7 @@ TEST_F(SwipesTest, FreeKickGoesWhereTheSwipeEndsInTheGoal) {
             match.setPiece = {.kind = SetPiece::FreeKick, .taker = man, .isForHumanTeam = true, .canBeTaken = true};
             const Vec2 from = Over(ball->Position()), to = Over({100, height, aside});
             const SwipeAim aim(*Camera::Main(world), from, to);
-            EXPECT_NEAR(aim.FindFreeKickPoint(frame, aim.SwipeEndHeight(frame), true).position.z, aside, 0.3f)
+            EXPECT_NEAR(aim.FindFreeKickAimPoint(frame, aim.SwipeEndHeight(frame), true).position.z, aside, 0.3f)
                 << height;
             Play({{0, 0, 0.4f, from, to}});
             EXPECT_NEAR(man->ShotPower(), power, 0.02f) << height << ", " << aside;

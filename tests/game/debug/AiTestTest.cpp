@@ -57,7 +57,7 @@ std::vector<Vec3> PlacesAfterPlay(bool hasReplays) {
     constexpr int kPlayed = 640, kBetween = 150, kShown = 40;
     AiTestScene scene;
     auto& replay = *scene.world.FindFirst<ReplayManagerAiTest>();
-    const Vec2 button = RectToScreen(*scene.world.FindObject("Tools")->FindDescendant("ToggleReplay"), Vec2(0));
+    const Vec2 button = LocalToScreen(*scene.world.FindObject("Tools")->FindDescendant("ToggleReplay"), Vec2(0));
     scene.PressSpace();
     for (int played = 0, shown = 0; played < kPlayed;) {
         const bool opens = hasReplays && !replay.ReplayActive() && played % kBetween == kBetween - 1;
@@ -103,16 +103,16 @@ TEST_F(AiTestTest, ReplaysWhatHappenedAndContinues) {
     std::vector<Vec3> ball, man;
     std::vector<BallOwner*> owners;
     const SoccerPlayer& player = *game->TeamB().GetPlayer(4);
-    while (replay.ReplayableFrames() < 400) {
-        const auto before = replay.ReplayableFrames();
+    while (replay.ReplayableFrameCount() < 400) {
+        const auto before = replay.ReplayableFrameCount();
         RunFrames(1);
-        if (replay.ReplayableFrames() == before) continue;  // not recorded while the ball is out
+        if (replay.ReplayableFrameCount() == before) continue;  // not recorded while the ball is out
         ball.push_back(BallPosition());
         man.push_back(player.Position());
         owners.push_back(BallController::Instance()->Owner());
     }
     replay.ToggleReplay();
-    EXPECT_EQ(replay.ReplayFrame(), 400);
+    EXPECT_EQ(replay.CurrentReplayFrame(), 400);
     for (const int back : {250, 1, 399}) {
         replay.ChangeReplayFrame(float(400 - back));
         RunFrames(3);
@@ -128,7 +128,7 @@ TEST_F(AiTestTest, ReplaysWhatHappenedAndContinues) {
     EXPECT_LT(glm::distance(BallPosition(), ball.back()), 3);
     EXPECT_LT(glm::distance(player.Position(), man.back()), 2);
     RunFrames(120);
-    EXPECT_GT(replay.ReplayableFrames(), 400);
+    EXPECT_GT(replay.ReplayableFrameCount(), 400);
 }
 
 TEST(AiTestReplay, DoesNotChangePlay) { EXPECT_EQ(PlacesAfterPlay(true), PlacesAfterPlay(false)); }
@@ -143,7 +143,7 @@ TEST_F(AiTestTest, ReplayShowsTheOptionsOfTheCarrier) {
     RunFrames(30);
     game->ChangeBallOwner(&carrier);
     RunFrames(4);  // before he passes
-    const int shown = replay.ReplayableFrames();
+    const int shown = replay.ReplayableFrameCount();
     game->ChangeBallOwner(game->TeamB().GetPlayer(6));
     RunFrames(10);
     replay.ToggleReplay();
@@ -172,7 +172,7 @@ TEST_F(AiTestTest, ReplayShowsItsButtonsAndTheGrid) {
     int pictures = 0;
     world.FindObject("Tools")->FindDescendant("Replay")->ForEach<Image>([&](const Image& image) {
         ++pictures;
-        EXPECT_TRUE(image.Sprite().DisplayedValue()) << image.GetObject().Parent()->Name();
+        EXPECT_TRUE(image.Sprite().ValueOrPlaceholder()) << image.GetObject().Parent()->Name();
     });
     EXPECT_GE(pictures, 2);
     Press(Key::G);

@@ -47,7 +47,7 @@ TEST_F(LayoutProblemsTest, TextsFitIfTheyDoAtTheirSmallestSize) {
         Object& screen =
             ShowOnScreen(R"({"name": "Label", "rect": {}, "Text": {"size": 40, )" + std::string(now.text) + "}}");
         Object& label = *screen.Find("Label");
-        label.GetRect()->SetSize(now.room);
+        label.GetLayoutRect()->SetSize(now.room);
         EXPECT_EQ(RelativeTextSize(*label.Get<Text>()) <= 1.01f, now.fits) << now.what;
         screen.Destroy();
     }
@@ -58,7 +58,7 @@ TEST_F(LayoutProblemsTest, ReportsHowMuchTooLargeATextIs) {
         *ShowOnScreen(R"({"name": "Label", "rect": {}, "Text": {"size": 100, "text": "Wide", "wraps": false}})")
              .Find("Label");
     const auto& text = *label.Get<Text>();
-    label.GetRect()->SetSize({text.PreferredWidth() / 1.25f, 400});
+    label.GetLayoutRect()->SetSize({text.PreferredWidth() / 1.25f, 400});
     EXPECT_NEAR(RelativeTextSize(text), 1.25f, 0.01f);
 }
 
@@ -72,9 +72,9 @@ TEST_F(LayoutProblemsTest, ReportsControlsOutsideTheSafeArea) {
     EXPECT_EQ(UnitsOutsideSafeArea(go), 0);
     world->GetService<Screen>().insets = {40, 0, 0, 0};
     EXPECT_FLOAT_EQ(UnitsOutsideSafeArea(go), 60);
-    go.GetObject().GetRect()->SetPosition({-300, 20});
+    go.GetObject().GetLayoutRect()->SetPosition({-300, 20});
     EXPECT_EQ(UnitsOutsideSafeArea(go), 0) << "a button outside the screen isn't a problem";
-    go.GetObject().GetRect()->SetOffsets({0, 0}, {2160, 1080});
+    go.GetObject().GetLayoutRect()->SetOffsets({0, 0}, {2160, 1080});
     EXPECT_EQ(UnitsOutsideSafeArea(go), 0) << "a button that fills the screen isn't a problem";
     screen.Destroy();
 
@@ -98,9 +98,9 @@ TEST_F(LayoutProblemsTest, ReportsWhatCoversAControl) {
         {"name": "Note", "rect": {"anchor": "left bottom", "size": [150, 150]}, "TouchCatcher": {}}]})");
     ASSERT_NE(FindCoveringObject(go), nullptr);
     EXPECT_EQ(FindCoveringObject(go)->Name(), "Note");
-    note.Find("Note")->GetRect()->SetSize({60, 60});
+    note.Find("Note")->GetLayoutRect()->SetSize({60, 60});
     EXPECT_EQ(FindCoveringObject(go), nullptr) << "the centre of the button isn't covered";
-    note.Find("Note")->GetRect()->SetSize({150, 150});
+    note.Find("Note")->GetLayoutRect()->SetSize({150, 150});
     note.Find("Shade")->SetActive(true);
     EXPECT_EQ(FindCoveringObject(go), nullptr) << "buttons below another dialog should be ignored";
     ASSERT_NE(FindFullScreenObject(*world), nullptr);
@@ -190,7 +190,7 @@ TEST_F(LayoutProblemsTest, ReportsTheLanguageOfAnError) {
         if (width > widest) widest = width, worst = language.languageLabel;
     }
     Loc::ChangeLanguage("en", false);
-    label.GetRect()->SetSize({widest / 1.1f, 100});
+    label.GetLayoutRect()->SetSize({widest / 1.1f, 100});
     auto& watch = world->Create("Watch").Add<LayoutChecker>();
     watch.SetScreenName("test");
     for (int frame = 0; frame < 20; ++frame) world->RunFrame();

@@ -28,7 +28,7 @@ TEST_F(MatchBotTest, PlaysToTheLastPenaltyWithBothControlSchemes) {
             this, [&](SoccerPlayer& taker, bool) { ours += taker.ParentTeam() == &match->TeamA(); });
         match->PassPlayed.Subscribe(this, [&](TeamSide side) { passesOfSteered += side == match->TeamA().teamSide; });
         EXPECT_TRUE(RunUntil([&] { return lines->GetStats().isOver; }, 500)) << words;
-        EXPECT_EQ(lines->GetStats().stuckCount, 0) << words;
+        EXPECT_EQ(lines->GetStats().stuckIncidentCount, 0) << words;
         EXPECT_TRUE(ours >= 3 || !match->isPenaltyShootout) << words;
         EXPECT_TRUE(match->TeamA().isPlayerControlled) << "the player's team should not be controlled by the AI";
         world.scenes.Load("gallery");
@@ -99,7 +99,7 @@ PitchView::Footballer Opponent(Vec3 at) { return {.position = at}; }
 
 TEST(PersonChoice, WeighsRunsPassesAndShots) {
     using Deed = BotDecision::Action;
-    const BotProfile expert{.shootingRange = 50, .longShotScoringChance = 0.03f, .choosesBestAction = true};
+    const BotProfile expert{.shootingRange = 50, .estimatedLongShotScoringChance = 0.03f, .choosesBestAction = true};
     const BotProfile runner{.shootingRange = 36, .shotProbability = 1};
     struct Case {
         const char* what;

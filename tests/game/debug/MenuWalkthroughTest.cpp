@@ -77,7 +77,7 @@ TEST_F(MenuWalkthroughTest, MatchesCanBeSkipped) {
     GameInfo::Instance().SetQuickMatchGame(TeamType::Nation);
     Menu().PlayClicked();
     bool isStored = false;
-    const auto play = guest.StartRoutine(guest.guide.PlayRequestedMatch([&] { isStored = true; }));
+    const auto play = guest.StartRoutine(guest.guide.PlayPendingMatch([&] { isStored = true; }));
     EXPECT_TRUE(RunUntil([&] { return !play; }, 20));
     EXPECT_TRUE(isStored);
     EXPECT_EQ(Menu().CurrentScreenName(), "quick-match") << "the menu should open as it does after a match";

@@ -75,7 +75,7 @@ TEST_F(ShootingGalleryTest, PlayerChoosesTheDiveInPenalties) {
         }
         EXPECT_EQ(shots.size(), 4u);
         return std::ranges::count_if(
-            shots, [&](const Shot& shot) { return shot.saveAnimation.find(side) != std::string::npos; });
+            shots, [&](const Shot& shot) { return shot.saveAnimationName.find(side) != std::string::npos; });
     };
     // Some shots go straight at the goalkeeper. Left and right are those of the screen, whose camera faces him.
     const auto pressLeft = [&] { Press(Key::Left); };

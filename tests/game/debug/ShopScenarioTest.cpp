@@ -29,7 +29,7 @@ TEST_F(ShopScenarioTest, BuysWhatIsAffordableAndCollectsVideoRewards) {
 }
 
 TEST_F(ShopScenarioTest, EndsIfTheShopDoesNotOpen) {
-    world->loadQueue.failureSimulator = [](const std::string& address) { return address == "menu/shop"; };
+    world->loadQueue.shouldLoadFail = [](const std::string& address) { return address == "menu/shop"; };
     EXPECT_EQ(Print("menu/shop/walk"), "walk videos=0 stuck=1\n");
 }
 

@@ -72,7 +72,7 @@ TEST_F(SimulatedTouchesTest, KnowWhatAPlayerCouldTouch) {
         {"covered", false, true, [](Object&, Object&, Object&) {}},
         {"middle covered", true, true,
          [](Object&, Object&, Object& board) {
-             board.GetRect()->SetSize({100, 300});
+             board.GetLayoutRect()->SetSize({100, 300});
          }},
         {"below something that ignores touches", true, true,
          [](Object&, Object&, Object& board) { board.Get<TouchCatcher>()->receivesPointerEvents = false; }},
@@ -83,19 +83,19 @@ TEST_F(SimulatedTouchesTest, KnowWhatAPlayerCouldTouch) {
          [](Object& window, Object&, Object&) { window.Get<Group>()->isInteractable = false; }},
         {"no size", false, false,
          [](Object&, Object& play, Object&) {
-             play.GetRect()->SetSize({0, 200});
+             play.GetLayoutRect()->SetSize({0, 200});
          }},
         {"beyond the edge", false, false,
          [](Object&, Object& play, Object&) {
-             play.GetRect()->SetPosition({1200, 0});
+             play.GetLayoutRect()->SetPosition({1200, 0});
          }},
         {"half beyond the edge", true, false,
          [](Object&, Object& play, Object&) {
-             play.GetRect()->SetPosition({960, 0});
+             play.GetLayoutRect()->SetPosition({960, 0});
          }},
         {"below a cut-out", false, false,
          [](Object&, Object& play, Object&) {
-             play.GetRect()->SetPosition({-800, 0});
+             play.GetLayoutRect()->SetPosition({-800, 0});
              play.GetWorld().GetService<Screen>().insets = {600, 0, 0, 0};
          }},
     };
@@ -165,7 +165,7 @@ TEST_F(SimulatedTouchesTest, HoldForTheGivenTimeAndFollowMovingControls) {
     button->clicked.Subscribe(this, [&] { ++clicks; });
     player.StartRoutine(thumbs.Hold(button, 0.5f));
     for (int i = 0; i < 60; ++i) {
-        play.GetRect()->SetPosition({float(i) * 20, 0});
+        play.GetLayoutRect()->SetPosition({float(i) * 20, 0});
         world.RunFrame();
         held += button->IsPressed();
     }
@@ -186,7 +186,7 @@ TEST_F(SimulatedTouchesTest, PressLaterButForTheSameTimeOnASlowPhone) {
         const Ref<RunningRoutine> running = player.StartRoutine(thumbs.Hold("Play", kSeconds));
         for (; world.GetService<Input>().Touches().empty() && waited < kFrames; ++waited) world.RunFrame();
         while (!world.GetService<Input>().Touches().empty()) {
-            held += world.GetService<Input>().realFrameTime / float(Clock::kFrameTime);
+            held += world.GetService<Input>().measuredFrameTime / float(Clock::kFrameTime);
             world.RunFrame();
         }
         while (running) world.RunFrame();
@@ -238,10 +238,10 @@ TEST_F(SimulatedTouchesTest, ScrollUntilAControlIsVisible) {
     int clicks = 0;
     for (const Vec2 place : {Vec2(0, 0), Vec2(2800, -3900), Vec2(1500, -1000), Vec2(300, -3900)}) {
         Object& row = world.Create("Row", &list);
-        row.AddRect().SetAnchor({0, 1});
-        row.GetRect()->SetPivot({0, 1});
-        row.GetRect()->SetSize({200, 100});
-        row.GetRect()->SetPosition(place);
+        row.AddLayoutRect().SetAnchor({0, 1});
+        row.GetLayoutRect()->SetPivot({0, 1});
+        row.GetLayoutRect()->SetSize({200, 100});
+        row.GetLayoutRect()->SetPosition(place);
         row.Add<TouchCatcher>();
         row.Add<Button>().clicked.Subscribe(this, [&] { ++clicks; });
     }
@@ -374,7 +374,7 @@ TEST_F(ThumbsOnThePitchTest, TouchThePitchWhereNothingCoversIt) {
     };
     const Camera& camera = *eye.Get<Camera>();
     const auto under = [&](const char* name) {
-        const Ray sight = camera.ScreenToRay(RectToScreen(*controls.FindDescendant(name), Vec2(0)));
+        const Ray sight = camera.ScreenToRay(LocalToScreen(*controls.FindDescendant(name), Vec2(0)));
         return sight.At(-sight.origin.y / sight.direction.y);
     };
     for (const Vec2 size : kSizes) {

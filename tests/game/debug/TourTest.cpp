@@ -88,7 +88,7 @@ TEST_F(TourTest, LevelCanBeLeftEvenAfterFailedLoads) {
     };
     ASSERT_TRUE(runUntil([] { return PratciseGame::Instance() && PratciseGame::Instance()->IsReady(); }));
     int failures = 0;
-    world->loadQueue.failureSimulator = [&](const std::string& address) {
+    world->loadQueue.shouldLoadFail = [&](const std::string& address) {
         return (address == "main_menu" || address == "level") && failures < 4 && ++failures > 0;
     };
     PratciseGame::Instance()->QuitClicked(false);

@@ -75,7 +75,7 @@ protected:
             isWon ? Level().PratciseSuccess() : Level().PratciseFailed();
             Run(1.5f);
             if (!SeesWindow()) Do(hands->press);
-            if (!Level().IsBubbleHidden()) Do(hands->press);
+            if (!Level().IsHintBubbleHidden()) Do(hands->press);
         }
         EXPECT_TRUE(SeesWindow());
         Run(1);

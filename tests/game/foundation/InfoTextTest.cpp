@@ -13,7 +13,7 @@ protected:
     InfoTextTest() {
         world.GetService<Device>().urlOpener = [this](const std::string& page) { return opened.push_back(page), true; };
         canvas.Add<Canvas>();
-        object.AddRect().SetSize({400, 300});
+        object.AddLayoutRect().SetSize({400, 300});
         text.size = 40;
         text.align = Align::Left;
     }
@@ -24,7 +24,7 @@ protected:
     int Tap(Vec2 place) {
         const size_t before = opened.size();
         PointerEvent touch;
-        touch.position = RectToScreen(object, place);
+        touch.position = LocalToScreen(object, place);
         links.OnPointerClick(touch);
         return int(opened.size() - before);
     }
@@ -44,7 +44,7 @@ TEST_F(InfoTextTest, LinksCoverEveryLineOfTheirPhraseAndNothingElse) {
     ASSERT_EQ(boxes.size(), 2u) << "the link wraps to a second line";
     EXPECT_GT(boxes[0].bounds.min.x, boxes[1].bounds.min.x);
     EXPECT_NEAR(boxes[0].bounds.min.y, boxes[1].bounds.Max().y, 0.1f);
-    EXPECT_NEAR(boxes[1].bounds.min.x, object.GetRect()->LocalArea().min.x, 0.1f);
+    EXPECT_NEAR(boxes[1].bounds.min.x, object.GetLayoutRect()->LocalRect().min.x, 0.1f);
     for (const InfoText::LinkArea& box : boxes) {
         EXPECT_EQ(Tap(box.bounds.Center()), 1);
         EXPECT_EQ(opened.back(), Settings::Get().privacyPolicyUrl);

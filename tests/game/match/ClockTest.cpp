@@ -18,7 +18,7 @@ protected:
         return text->IsEnabled() ? text->Content() : "";
     }
     std::string Shown() const { return Word("Minutes") + ":" + Word("Seconds") + Word("Extra"); }
-    float Width() const { return clock.GetObject().GetRect()->Size().x; }
+    float Width() const { return clock.GetObject().GetLayoutRect()->Size().x; }
 
     Object& bar = *world.Spawn("match/top_bar", canvas);
     GameTime& clock = *bar.GetInChildren<GameTime>();
@@ -122,8 +122,8 @@ protected:
     bool CoversScreen() const {
         constexpr float kHalf = 1200;
         const Object* body = wipe.GetObject().FindDescendant("Body");
-        const float slant = body->Get<Panel>()->style.slant / 2;
-        const auto corners = body->GetRect()->WorldCorners();
+        const float slant = body->Get<Panel>()->style.slantOffset / 2;
+        const auto corners = body->GetLayoutRect()->WorldCorners();
         const float middle = canvas->Position().x;
         return wipe.GetObject().Get<Canvas>()->IsEnabled() && corners[0].x + slant < middle - kHalf &&
                corners[3].x - slant > middle + kHalf;

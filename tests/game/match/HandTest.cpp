@@ -87,15 +87,15 @@ TEST_F(HandTest, DisappearsWhileThePlayerSwipes) {
 
 TEST_F(HandTest, PointsAtTheGivenPosition) {
     const Vec3 ball{4, 0.4f, 3};
-    EXPECT_TRUE(crew->ShowGestureHand(false, ball, ball));
+    EXPECT_TRUE(crew->ShowGestureHint(false, ball, ball));
     Run(0.1f);
     const Camera& eye = *Camera::Main(world);
-    const Vec2 shown = RectToScreen(*picture, Vec2(0)), meant(eye.WorldToScreen(ball));
+    const Vec2 shown = LocalToScreen(*picture, Vec2(0)), meant(eye.WorldToScreen(ball));
     EXPECT_LT(glm::distance(shown, meant), 2);
     crew->OnPauseChanged(true);
     EXPECT_FALSE(IsSeen());
     crew->OnPauseChanged(false);
-    crew->HideGestureHand();
+    crew->HideGestureHint();
     EXPECT_FALSE(IsSeen());
 }
 
@@ -107,7 +107,7 @@ TEST_F(HandTest, StaysOnItsButtonWhenTheDisplayIsResized) {
         {.state = HandState::Tap, .from = Vec3(phone * Vec2(0.5f, -0.5f) + fromCorner, 0), .isWorldPos = false});
     world.GetService<Screen>().size = tablet;
     Run(0.1f);
-    EXPECT_LT(glm::distance(RectToScreen(*picture, Vec2(0)), Vec2(tablet.x, 0) + fromCorner), 1);
+    EXPECT_LT(glm::distance(LocalToScreen(*picture, Vec2(0)), Vec2(tablet.x, 0) + fromCorner), 1);
 }
 
 }  // namespace

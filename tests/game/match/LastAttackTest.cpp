@@ -25,11 +25,11 @@ TEST(LastAttackTest, ReceiverInFrontOfGoalMayStillShootAfterTimeIsUp) {
         LastAttack attack;
         attack.OnPlayResumed(true);
         ball.PassTo({x, 0, 0}, 1);
-        EXPECT_FALSE(attack.UpdateAndCheckOver(kFrame));
+        EXPECT_FALSE(attack.UpdateAndCheckIfOver(kFrame));
         player.GiveBall(&ball);
         attack.OnBallReceived();
         bool isOver = false;
-        for (float seconds = 0; seconds < 2; seconds += kFrame) isOver |= attack.UpdateAndCheckOver(kFrame);
+        for (float seconds = 0; seconds < 2; seconds += kFrame) isOver |= attack.UpdateAndCheckIfOver(kFrame);
         EXPECT_EQ(isOver, !goesOn) << x;
         player.GiveBall(nullptr);
     }

@@ -52,7 +52,7 @@ public:
             world.RunFrame();
         }
     }
-    void Touch(std::string_view button) { Touch(RectToScreen(*replay->GetObject().Find(button), Vec2(0))); }
+    void Touch(std::string_view button) { Touch(LocalToScreen(*replay->GetObject().Find(button), Vec2(0))); }
     static constexpr size_t kCamera = 1;  // in Places()
     std::vector<Vec3> Places() const {
         std::vector<Vec3> places{BallController::Instance()->Position(), Camera::Main(world)->GetObject().Position()};

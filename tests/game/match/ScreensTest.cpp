@@ -54,7 +54,7 @@ TEST_F(ScreensTest, ScoreHasLayoutsForPlayTwoLegsAndShootouts) {
 TEST_F(ScreensTest, BothTeamsOfTheScoreAreEquallyWide) {
     auto& bar = Add<GameScore>("match/score");
     bar.SetTeams(Definition(kHomeTeam), Definition(kAwayTeam));
-    const auto widthOf = [&](const char* side) { return bar.GetObject().Find(side)->GetRect()->Size().x; };
+    const auto widthOf = [&](const char* side) { return bar.GetObject().Find(side)->GetLayoutRect()->Size().x; };
     EXPECT_GT(widthOf("Home"), 200);
     EXPECT_EQ(widthOf("Home"), widthOf("Away"));
 }
@@ -244,7 +244,7 @@ protected:
 TEST_F(LineUpsTest, TapsOpenCompleteAndCloseTheLineUps) {
     EXPECT_FALSE(window->Tap());
     Run(0.1f);
-    const LayoutRect& home = *window->GetObject().FindDescendant("Home")->GetRect();
+    const LayoutRect& home = *window->GetObject().FindDescendant("Home")->GetLayoutRect();
     EXPECT_LT(home.Position().x, -1000) << "the home team should still be sliding in";
     EXPECT_FALSE(window->Tap());
     Run(0.1f);
@@ -370,7 +370,7 @@ TEST_F(ResultTest, ResultShowsItsMeaningAndPauseShowsTheAggregate) {
     const Text& meaning = *window.GetObject().FindDescendant("Meaning")->Get<Text>();
     window.ShowBreakWindow({.kind = PeriodSummary::Kind::FullTime,
                             .nextPhase = PeriodSummary::NextPhase::Leave,
-                            .consequenceText = "Next: Final"});
+                            .nextStepText = "Next: Final"});
     EXPECT_TRUE(meaning.IsActive());
     EXPECT_EQ(meaning.Content(), "Next: Final");
     GoOn();

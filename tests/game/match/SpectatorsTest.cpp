@@ -24,7 +24,7 @@ protected:
     }
     float ExcitementAfter(float seconds) {
         for (float time = 0; time < seconds; time += Clock::kFrameTime) world.RunFrame();
-        return scenery->CrowdExcitement();
+        return scenery->MaxCrowdMood();
     }
 
     World world;
@@ -188,9 +188,9 @@ TEST_F(GaspTest, NearMissExcitesTheCrowdForAMoment) {
     for (const auto& [what, happens, isGasp] : kCases) {
         happens();
         Run(1);
-        EXPECT_NEAR(scenery.CrowdExcitement(), isGasp ? 0.8f : 0.1f, 1e-3f) << what;
+        EXPECT_NEAR(scenery.MaxCrowdMood(), isGasp ? 0.8f : 0.1f, 1e-3f) << what;
         Run(1);
-        EXPECT_NEAR(scenery.CrowdExcitement(), 0.1f, 1e-3f) << what;
+        EXPECT_NEAR(scenery.MaxCrowdMood(), 0.1f, 1e-3f) << what;
     }
 }
 

@@ -45,7 +45,7 @@ TEST_F(StatsTest, PassesAndShotsCountWhenTheyHaveEnded) {
     const struct {
         const char* what;
         std::vector<Step> steps;
-        TeamMatchStats home;
+        TeamStatsSummary home;
         int awaySaves = 0;
     } cases[] = {
         {"a pass arrives", {passes, homeHasIt, homeHasIt}, {.passes = 1, .completedPasses = 1}},
@@ -61,7 +61,7 @@ TEST_F(StatsTest, PassesAndShotsCountWhenTheyHaveEnded) {
         stats.Stats(kHome) = stats.Stats(kAway) = {};
         stats.StopLogging();
         for (const Step& step : steps) step();
-        TeamMatchStats found = stats.CreateSummary(kHome);
+        TeamStatsSummary found = stats.CreateSummary(kHome);
         found.possession = 0;
         EXPECT_TRUE(found == expected) << what;
         EXPECT_EQ(stats.CreateSummary(kAway).saves, awaySaves) << what;

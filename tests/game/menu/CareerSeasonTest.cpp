@@ -137,7 +137,9 @@ TEST_F(CareerSeasonTest, SecondTapOfADoubleTapDoesNotAffectTheNextScreen) {
     Currency::Instance().UpdateByValue(1000 - Currency::Instance().Coins());
     Enter();
     Run(kLater);
-    const auto middle = [](const Object& thing) { return RectToScreen(thing, thing.GetRect()->LocalArea().Center()); };
+    const auto middle = [](const Object& thing) {
+        return LocalToScreen(thing, thing.GetLayoutRect()->LocalRect().Center());
+    };
     const auto tap = [&](Vec2 at, float pause) {
         for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
             world->GetService<Input>().QueueEvents({.touches = {{0, phase, at}}});

@@ -2,7 +2,7 @@
 
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/challenges/DailyChallengesUI.h"
-#include "game/menu/pieces/NodeMap.h"
+#include "game/menu/pieces/MapScreen.h"
 #include "tests/game/menu/MenuFixture.h"
 
 using namespace Corvane::KeldarFootball;
@@ -28,7 +28,7 @@ protected:
         GameInfo::Instance().ResetGame();
         GameInfo::Instance().SetChallengeGame(id, SpecialMode::None);
         int before = 0;
-        Store().CompleteLevel(level, level.GetRankScore(stars - 1), true, before);
+        Store().RecordLevelResult(level, level.GetRankScore(stars - 1), true, before);
     }
     static void WinAll(int stars = 3) {
         for (int place = 0; place < DailyChallengeProgress::kLevelsPerCycle; ++place) Win(place, stars);
@@ -127,7 +127,7 @@ TEST_F(ChallengesTest, NextLevelOpensWithAnAnimation) {
 TEST_F(ChallengesTest, LevelSelectedInACupIsNotSelectedHere) {
     TakePart();
     MenuFixture::Open("euro");
-    auto& cup = *Menu().FindScreen<NodeMap>("euro");
+    auto& cup = *Menu().FindScreen<MapScreen>("euro");
     cup.NodeClicked(cup.GetNodeById(Store().Items()[0].levelId));  // both number their levels from 1
     ASSERT_TRUE(Settle());
     cup.BackClicked();

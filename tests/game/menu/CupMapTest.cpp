@@ -69,10 +69,11 @@ TEST_F(CupMapTest, KitButtonCoversNoNodeOnAPhone) {
     for (const char* cup : {"copa", "euro", "loc", "qatar"}) {
         const auto& map = *Open(cup).Get<CupUI>();
         const Object& kit = *map.GetObject().Find("Safe/Page/Kit");
-        const float top = RectToScreen(kit, kit.GetRect()->LocalArea().Max()).y;
+        const float top = LocalToScreen(kit, kit.GetLayoutRect()->LocalRect().Max()).y;
         for (const Ref<MapNode>& node : map.Nodes()) {
             const Object& object = node->GetObject();
-            EXPECT_GT(RectToScreen(object, object.GetRect()->LocalArea().min).y, top) << cup << " " << node->Id();
+            EXPECT_GT(LocalToScreen(object, object.GetLayoutRect()->LocalRect().min).y, top)
+                << cup << " " << node->Id();
         }
     }
 }
@@ -85,9 +86,9 @@ TEST_F(CupMapTest, RequiredStarsAreVisibleFromTheStart) {
             Run(1);
             const Object& gauge = *map.GetObject().FindDescendant("Gauge");
             const Object& details = *map.GetObject().Find("Safe/Page/Details");
-            EXPECT_GE(RectToScreen(gauge, gauge.GetRect()->LocalArea().min).x, 0) << cup << " " << size.x;
-            EXPECT_LE(RectToScreen(gauge, gauge.GetRect()->LocalArea().Max()).x,
-                      RectToScreen(details, details.GetRect()->LocalArea().min).x)
+            EXPECT_GE(LocalToScreen(gauge, gauge.GetLayoutRect()->LocalRect().min).x, 0) << cup << " " << size.x;
+            EXPECT_LE(LocalToScreen(gauge, gauge.GetLayoutRect()->LocalRect().Max()).x,
+                      LocalToScreen(details, details.GetLayoutRect()->LocalRect().min).x)
                 << cup << " " << size.x;
         }
     }
@@ -216,7 +217,7 @@ TEST_F(CupMapTest, TrophyCountsEvenIfTheAppEndsWhileItIsShown) {
     CompleteBasics();
     WinAlmostAll();
     Win(kLastLevel, 3);
-    for (const CupMatchProgressNode& match : Cup().Matches()) Cup().CompleteMatch(match.levelId, {1, 0});
+    for (const CupMatchProgressNode& match : Cup().Matches()) Cup().RecordMatchResult(match.levelId, {1, 0});
     world->GetService<Preferences>().SetInt("finished", 0);
     CupUI& map = OpenMap();
     map.PlayClicked();
@@ -297,7 +298,7 @@ TEST_F(CupMapTest, WinnerMayChangeTheTeamEvenIfTheTrophyCannotBeSaved) {
     CompleteBasics();
     WinAlmostAll();
     Win(kLastLevel, 3);
-    for (const CupMatchProgressNode& match : Cup().Matches()) Cup().CompleteMatch(match.levelId, {1, 0});
+    for (const CupMatchProgressNode& match : Cup().Matches()) Cup().RecordMatchResult(match.levelId, {1, 0});
     for (const int index : {0, 1}) {  // a disk that can't be read
         const std::filesystem::path file = CareerProgress::Instance().SaveFile(index);
         std::filesystem::remove(file);

@@ -14,7 +14,7 @@ class Copa final : public MenuMode {
 public:
     Copa() {
         name = "copa", titleKey = "gamemode_copa", backScreenName = "events",
-        newlyUnlockedKey = "unlockTest";  // the cup of the game has its own key
+        newlyUnlockedSaveKey = "unlockTest";  // the cup of the game has its own key
         gameType = GameType::Copa;
     }
     bool IsComplete() override { return isComplete; }
@@ -89,11 +89,11 @@ TEST_F(EventsTest, TileMovesWhenItsModeIsCompleted) {
     EXPECT_EQ(after[after.size() - 2], "copa");
     float last = 0;
     for (const CareerMode* tile : events.Tiles()) {
-        const float x = tile->GetObject().GetRect()->Position().x;
+        const float x = tile->GetObject().GetLayoutRect()->Position().x;
         EXPECT_GT(x, last);
         last = x;
     }
-    EXPECT_FLOAT_EQ(events.Tiles().front()->GetObject().GetRect()->Position().x, 80 + 480 / 2);
+    EXPECT_FLOAT_EQ(events.Tiles().front()->GetObject().GetLayoutRect()->Position().x, 80 + 480 / 2);
 
     // After the match that completed the mode, its tile is already in the new place.
     Enter();

@@ -25,7 +25,7 @@ TEST_F(HomeTest, HighlightCrossesOneTileAfterAnother) {
     Enter();
     std::vector<std::pair<const LayoutRect*, float>> lights;
     for (const char* tile : kTiles) {
-        const LayoutRect* light = Home().FindDescendant(tile)->FindDescendant("Streak")->GetRect();
+        const LayoutRect* light = Home().FindDescendant(tile)->FindDescendant("Streak")->GetLayoutRect();
         lights.emplace_back(light, light->Position().x);
     }
     std::vector<const LayoutRect*> crossed;
@@ -61,10 +61,11 @@ TEST_F(HomeTest, NotesFitTheirBackgroundInEveryLanguage) {
         world->RunFrame();
         for (const char* name : kTiles) {
             const Object& tile = *Home().FindDescendant(name);
-            const Area ground = TransformBoundsTo(tile.Find("Ground"), tile);
+            const Rect ground = TransformBoundsTo(tile.Find("Ground"), tile);
             const float words = tile.Find("Note")->Get<Text>()->PreferredWidth();
             EXPECT_NEAR(ground.size.x, words + 28, 1) << name << " in " << each.languageLabel;
-            EXPECT_LT(ground.Max().x, tile.GetRect()->LocalArea().Max().x) << name << " in " << each.languageLabel;
+            EXPECT_LT(ground.Max().x, tile.GetLayoutRect()->LocalRect().Max().x)
+                << name << " in " << each.languageLabel;
         }
     }
     Loc::ChangeLanguage("en", false);

@@ -20,7 +20,7 @@ public:
     TestSeason() {
         name = "test-season", titleKey = "menu_season", backScreenName = "test-screen";
         gameType = GameType::Season;
-        teamIdKey = "testSeasonTeam";  // the game's own season uses another key
+        teamIdSaveKey = "testSeasonTeam";  // the game's own season uses another key
         resultTypes = {Core::TypeSeason};
     }
 };
@@ -29,7 +29,7 @@ public:
     TestCareer() {
         name = "test-career", titleKey = "label_career";
         gameType = GameType::RealCareer, hasOwnEndScreen = true;
-        teamIdKey = Core::SelectedRealCareerTeamIDKey;
+        teamIdSaveKey = Core::SelectedRealCareerTeamIDKey;
         resultTypes = {Core::TypeRealCareer};
     }
 };
@@ -128,7 +128,7 @@ TEST_F(MainMenuTest, MatchesAndLevelsReturnToTheirScreen) {
 
 /// This holds even if the screens that would show it can't be loaded.
 TEST_F(MainMenuTest, EndOfACompetitionIsShownOnce) {
-    world->loadQueue.failureSimulator = [](const std::string& address) { return address == "menu/finished"; };
+    world->loadQueue.shouldLoadFail = [](const std::string& address) { return address == "menu/finished"; };
     auto& preferences = world->GetService<Preferences>();
     season->SetTeamId(5);
     preferences.SetInt("finished", Core::TypeSeason);
@@ -151,7 +151,7 @@ TEST_F(MainMenuTest, MapReplacesHomeUntilTheBasicsAreCompleted) {
     Back();
     EXPECT_TRUE(world->FindFirst<ConfirmWindow>()->IsUp()) << "no screen comes before it";
 
-    world->loadQueue.failureSimulator = [](const std::string& address) { return address == "menu/training"; };
+    world->loadQueue.shouldLoadFail = [](const std::string& address) { return address == "menu/training"; };
     EXPECT_EQ(Enter().CurrentScreenName(), "home");
 }
 
@@ -162,7 +162,7 @@ TEST_F(MainMenuTest, BackReturnsHomeStepByStep) {
     ASSERT_EQ(menu.CurrentScreenName(), "home");
     menu.GoTo("test-season");
     EXPECT_TRUE(RunUntil([&] { return menu.CurrentScreenName() == "test-season" && menu.IsAcceptingInput(); }, 0.5f));
-    EXPECT_EQ(menu.CurrentGameMode(), FindMode(GameType::Season));
+    EXPECT_EQ(menu.CurrentMode(), FindMode(GameType::Season));
     for (const char* next : {"test-screen", "home"}) {
         Back();
         EXPECT_EQ(menu.CurrentScreenName(), next);
@@ -237,7 +237,7 @@ TEST_F(MainMenuTest, ChangesOfCoinsAreAnimated) {
 TEST_F(MainMenuTest, FailedWindowUnblocksTheMenu) {
     MainMenu& menu = Enter();
     int attempts = 0;
-    world->loadQueue.failureSimulator = [&](const std::string& address) {
+    world->loadQueue.shouldLoadFail = [&](const std::string& address) {
         return address == "menu/test-season" && ++attempts;
     };
     menu.GoTo("test-season");
@@ -260,7 +260,7 @@ TEST_F(MainMenuTest, FailedMatchKeepsTheCurrentScreen) {
     MainMenu& menu = Enter();
     menu.GoTo("test-season");
     Run(0.5f);
-    world->loadQueue.failureSimulator = [](const std::string&) { return true; };
+    world->loadQueue.shouldLoadFail = [](const std::string&) { return true; };
     menu.PlayClicked();
     EXPECT_TRUE(menu.BlockButtons());
     EXPECT_TRUE(RunUntil([&] { return menu.IsAcceptingInput(); }));
@@ -274,7 +274,7 @@ TEST_F(MainMenuTest, FailedTrophyScreenDoesNotBlockTheMenu) {
     MainMenu& menu = Enter();
     menu.GoTo("test-season");
     Run(0.5f);
-    world->loadQueue.failureSimulator = [](const std::string& address) { return address == "menu/reward"; };
+    world->loadQueue.shouldLoadFail = [](const std::string& address) { return address == "menu/reward"; };
     menu.RewardScreen(Core::LastBasicsTrophyId);
     Run(0.5f);
     EXPECT_EQ(menu.CurrentScreenName(), "test-season");

@@ -65,13 +65,13 @@ TEST_F(MapTest, TapsSelectAndDeselectNodes) {
     EXPECT_TRUE(panel.IsActive()) << "details of the next level";
     EXPECT_EQ(map.SelectedNode(), map.GetNodeById(1));
     Select(map, 12);
-    EXPECT_FLOAT_EQ(panel.GetRect()->Position().x, -50);
+    EXPECT_FLOAT_EQ(panel.GetLayoutRect()->Position().x, -50);
     const Object& content = *map.GetNodeById(12)->GetObject().Parent();
-    EXPECT_NEAR(content.GetRect()->PivotInParent().x + map.GetNodeById(12)->MapPosition().x, -300, 0.5f);
+    EXPECT_NEAR(content.GetLayoutRect()->PivotInParent().x + map.GetNodeById(12)->MapPosition().x, -300, 0.5f);
 
     PointerEvent drag;
     drag.isDragging = true;
-    auto& scroll = *map.GetObject().FindDescendant("Map")->Get<NodeMapScroll>();
+    auto& scroll = *map.GetObject().FindDescendant("Map")->Get<MapScrollView>();
     scroll.OnPointerClick(drag);
     EXPECT_TRUE(map.DescriptionIsOpen()) << "dragging the map keeps the details open";
     map.GetNodeById(13)->OnPointerClick({});
@@ -125,12 +125,12 @@ TEST_F(MapTest, SelectsTheNextLevelWhenOpenedFromHome) {
 
 TEST_F(MapTest, LayersScrollToTheirEndsWithTheMap) {
     Career& map = OpenMap();
-    const auto& view = *map.GetObject().FindDescendant("Map")->GetRect();
+    const auto& view = *map.GetObject().FindDescendant("Map")->GetLayoutRect();
     for (const int node : {50, 1}) {
         Select(map, node);
         for (const char* name : {"Far", "Near", "Content"}) {
             const Object& layer = *map.GetObject().FindDescendant(name);
-            const float x = layer.GetRect()->Position().x, end = view.Size().x - layer.GetRect()->Size().x;
+            const float x = layer.GetLayoutRect()->Position().x, end = view.Size().x - layer.GetLayoutRect()->Size().x;
             EXPECT_NEAR(x, node == 1 ? 0 : end, 0.5f) << name;
         }
     }
@@ -319,7 +319,7 @@ TEST_F(MapTest, LevelPictureShowsItsTemplate) {
         { "name": "SmallGoal", "template": "levels/props/mini_goal", "at": [30, 0, 0], "turn": [0, 90, 0] },
         { "name": "cameraPosition", "at": [90, 0, 0] }, { "name": "Broken", "at": "here" }, 7 ] })");
     Object& object = world->Create("Picture");
-    object.AddRect().SetSize({400, 200});
+    object.AddLayoutRect().SetSize({400, 200});
     auto& picture = object.Add<LevelPicture>();
     picture.ShowLevel("levels/test");
     ASSERT_EQ(picture.TriggerZones().size(), 1u);

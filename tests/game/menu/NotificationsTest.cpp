@@ -52,7 +52,7 @@ protected:
         for (const DailyChallengeCycleItem& item : challenges.Items()) {
             const auto& level = *Database::Get<DailyChallengeDatabase>().GetLevelDataById(item.levelId);
             int before = 0;
-            challenges.CompleteLevel(level, level.GetRankScore(2), true, before);
+            challenges.RecordLevelResult(level, level.GetRankScore(2), true, before);
         }
     }
     static void SpendEnergy() {

@@ -39,7 +39,7 @@ protected:
     }
     static void WaitForMidnight() {
         auto& clock = World::Get().clock;
-        clock.SimulateWallClock({double(clock.UtcSeconds() + Progress().SecondsLeft()), 0});
+        clock.SimulateWallClock({double(clock.UnixSeconds() + Progress().SecondsLeft()), 0});
     }
     /// Claims quests on earlier days, then starts a new day.
     static void ClaimOnEarlierDays(int count) {
@@ -62,7 +62,7 @@ protected:
     }
     DailyQuestsUI& Screen() { return *Menu().FindScreen<DailyQuestsUI>("quests"); }
     void Tap(int difficulty) {
-        Screen().QuestCard(difficulty).GetObject().FindDescendant("Claim")->Get<Button>()->Click();
+        Screen().GetQuest(difficulty).GetObject().FindDescendant("Claim")->Get<Button>()->Click();
     }
     bool Settle() {
         return RunUntil([&] { return Menu().IsAcceptingInput() && !Screen().BlocksInput(); }, 20);
@@ -104,10 +104,10 @@ TEST_F(QuestsTest, CannotLeaveWhileAKitIsPresented) {
     Tap(2);
     EXPECT_TRUE(staysAwayFromHome());
     ASSERT_TRUE(
-        RunUntil([&] { return Screen().ConfirmationWindow().IsUp() && !Screen().ConfirmationWindow().IsAnimating(); }));
+        RunUntil([&] { return Screen().GetConfirmWindow().IsUp() && !Screen().GetConfirmWindow().IsAnimating(); }));
     EXPECT_TRUE(staysAwayFromHome());
     EXPECT_TRUE(CosmeticsProgress::Instance().IsPurchased(kKit));
-    Screen().ConfirmationWindow().ButtonClicked();
+    Screen().GetConfirmWindow().ButtonClicked();
     ASSERT_TRUE(Settle());
     Menu().DeviceBackClicked();
     EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "home"; }));

@@ -3,7 +3,7 @@
 #include "game/catalogue/Kits.h"
 #include "game/catalogue/modes/ShopDatabase.h"
 #include "game/catalogue/modes/TrophyDatabase.h"
-#include "game/menu/pieces/NodeMap.h"
+#include "game/menu/pieces/MapScreen.h"
 #include "game/menu/quickmatch/QuickMatchNew.h"
 #include "game/modes/CosmeticsProgress.h"
 #include "game/modes/RealCareerClub.h"
@@ -86,7 +86,7 @@ TEST_F(QuickMatchTest, ShopReturnsToTheMatchPreview) {
         ASSERT_TRUE(Reaches(hasOverview ? "team-selection" : mode));
         if (hasOverview) Press(*Menu().FindScreen("team-selection")->GetObject().FindDescendant("Continue"));
         ASSERT_TRUE(Reaches(mode));
-        if (auto* map = Menu().FindScreen<NodeMap>(mode)) {
+        if (auto* map = Menu().FindScreen<MapScreen>(mode)) {
             if (!map->SelectedNode()) map->NodeClicked(map->GetNodeById(cupMatch));
             RunUntil([&] { return Menu().IsAcceptingInput(); });
         }

@@ -13,7 +13,7 @@ public:
     FinishedSeason() {
         name = "test-season", titleKey = "menu_season";
         gameType = GameType::Season;
-        teamIdKey = "testSeasonTeam";  // the game's own season uses another key
+        teamIdSaveKey = "testSeasonTeam";  // the game's own season uses another key
         resultTypes = {Core::TypeSeason};
     }
     bool GetResultTexts(ResultTexts& texts) override {

@@ -36,12 +36,12 @@ protected:
     CosmeticProduct& Product(int place) { return *Shop().Products()[size_t(place)]; }
     void ClickPrice(int place) { Product(place).GetObject().FindDescendant("Price")->Get<Button>()->Click(); }
     void Answer(bool purchase) {
-        EXPECT_TRUE(RunUntil([&] { return !Shop().ConfirmationWindow().IsAnimating(); }));
-        Shop().ConfirmationWindow().ButtonClicked(purchase);
-        EXPECT_TRUE(RunUntil([&] { return !Shop().ConfirmationWindow().IsUp(); }));
+        EXPECT_TRUE(RunUntil([&] { return !Shop().GetConfirmWindow().IsAnimating(); }));
+        Shop().GetConfirmWindow().ButtonClicked(purchase);
+        EXPECT_TRUE(RunUntil([&] { return !Shop().GetConfirmWindow().IsUp(); }));
     }
     /// Advances the clock of the device.
-    void Wait(int seconds) { world->clock.SimulateWallClock({double(world->clock.UtcSeconds() + seconds), 0}); }
+    void Wait(int seconds) { world->clock.SimulateWallClock({double(world->clock.UnixSeconds() + seconds), 0}); }
     static int Coins() { return Currency::Instance().Coins(); }
 };
 
@@ -78,7 +78,7 @@ TEST_F(ShopTest, EnergyCanExceedItsMaximum) {
                                { "name": "Kit", "id": 3, "price": 30, "kit": { "id": 3 } }] })");
     Currency::Instance().UpdateByValue(250 - Coins());
     Enter();
-    EXPECT_TRUE(Shop().HasTab(ShopUI::Energy));
+    EXPECT_TRUE(Shop().HasTiles(ShopUI::Energy));
     EXPECT_EQ(Shop().LastActiveTab(), ShopUI::Kits);
     const int before = Menu().GetCurrentEnergy();
     ClickPrice(0);
@@ -91,13 +91,13 @@ TEST_F(ShopTest, EnergyCanExceedItsMaximum) {
     }
     EXPECT_EQ(Menu().GetCurrentEnergy(), before + 100);
     ClickPrice(0);
-    EXPECT_FALSE(Shop().ConfirmationWindow().IsUp()) << "too few coins";
+    EXPECT_FALSE(Shop().GetConfirmWindow().IsUp()) << "too few coins";
     EXPECT_EQ(Coins(), 50);
 }
 
 TEST_F(ShopTest, ActiveTabFollowsTheScrollPosition) {
     Enter();
-    EXPECT_FALSE(Shop().HasTab(ShopUI::Energy)) << "no energy is for sale";
+    EXPECT_FALSE(Shop().HasTiles(ShopUI::Energy)) << "no energy is for sale";
     auto* row = Shop().GetObject().FindDescendant("List")->Get<ScrollView>();
     const auto tabAt = [&](float position) {
         row->SetNormalizedPosition({position, 0});

@@ -104,9 +104,7 @@ TEST_F(SplashTest, StartsTheFirstLevelUntilItIsWon) {
         SCOPED_TRACE(each.what);
         Start();
         if (each.isWon) CareerProgress::Instance().GetProgressById(1)->completed = true;
-        world->loadQueue.failureSimulator = [&](const std::string& address) {
-            return !each.canLoad && address == level;
-        };
+        world->loadQueue.shouldLoadFail = [&](const std::string& address) { return !each.canLoad && address == level; };
         Tap();
         EXPECT_EQ(VisibleScreen(), each.leadsTo);
         EXPECT_EQ(GameInfo::Instance().gameType, each.game);

@@ -18,13 +18,13 @@ public:
     TestCup() {
         name = "test-cup", titleKey = "menu_tournament", backScreenName = "events";
         gameType = GameType::Tournament;
-        teamIdKey = Core::SelectedTournamentTeamIDKey;
+        teamIdSaveKey = Core::SelectedTournamentTeamIDKey;
         teamType = TeamType::Nation, cup = &Cup::Get(GameType::Euro);
     }
     void Open(bool level) override {
         MainMenu& menu = *MainMenu::Instance();
         if (TeamId() == 0) return menu.SelectTeam(*this);
-        level ? MenuMode::Open(true) : menu.ShowModeInfo(*this);
+        level ? MenuMode::Open(true) : menu.ShowCompetitionOverview(*this);
     }
     bool GetOverview(ModeOverview& overview) override {
         overview = {.teamId = TeamId(),
@@ -153,13 +153,13 @@ TEST_F(TeamChoiceTest, RunningModeShowsItsProgress) {
     Press("Continue");
     EXPECT_EQ(Menu().CurrentScreenName(), "test-cup");
 
-    Menu().ShowModeInfo(cup);
+    Menu().ShowCompetitionOverview(cup);
     Run(1);
     Menu().DeviceBackClicked();
     Run(1);
     EXPECT_EQ(Menu().CurrentScreenName(), "events");
 
-    Menu().ShowModeInfo(cup);
+    Menu().ShowCompetitionOverview(cup);
     Run(1);
     Press("Quit");
     auto& question = *world->FindFirst<ConfirmWindow>();

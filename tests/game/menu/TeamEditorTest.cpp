@@ -175,7 +175,8 @@ TEST_F(TeamEditorTest, DraggingTheArmbandScrollsTheList) {
     Run(0.5f);
     const Object &list = *Screen().GetObject().FindDescendant("Rows"), &armband = *list.FindDescendant("Armband");
     const ScrollView& view = *list.Get<ScrollView>();
-    const Vec2 from = RectToScreen(armband, Vec2(0)), top = RectToScreen(list, list.GetRect()->LocalArea().Max());
+    const Vec2 from = LocalToScreen(armband, Vec2(0)),
+               top = LocalToScreen(list, list.GetLayoutRect()->LocalRect().Max());
     const std::pair<TouchPhase, Vec2> steps[] = {
         {TouchPhase::Began, from}, {TouchPhase::Moved, {from.x, top.y}}, {TouchPhase::Ended, {from.x, top.y}}};
     EXPECT_LT(view.NormalizedPosition().y, 1) << "the list shows the captain, not the first footballer";

@@ -52,7 +52,7 @@ TEST_F(TournamentTest, TappingThePlayersTieOpensTheMatch) {
     });
     const auto own =
         std::ranges::find_if(ties, [](const Object* tie) { return tie->Find("Play")->IsActive(); }) - ties.begin();
-    const auto flagOf = [&](ptrdiff_t tie) { return RectToScreen(*ties[size_t(tie)]->Find("First/Flag"), Vec2(0)); };
+    const auto flagOf = [&](ptrdiff_t tie) { return LocalToScreen(*ties[size_t(tie)]->Find("First/Flag"), Vec2(0)); };
     Drag({0, 0}, flagOf(own ^ 1));
     EXPECT_EQ(Menu().CurrentScreenName(), "tournament") << "a tie between other teams";
     Drag({-400, 0}, flagOf(own));

@@ -18,7 +18,7 @@ protected:
         return *Database::Get<AchievementDatabase>().GetAchievementDefinition(id);
     }
     static AchievementProgress& Store() { return AchievementProgress::Instance(); }
-    static int Counter(int id) { return Store().CurrentCount(id); }
+    static int Counter(int id) { return Store().CurrentProgress(id); }
 };
 
 TEST(AchievementStages, AreReachedAtTheSumOfTheirValues) {

@@ -112,7 +112,7 @@ TEST_F(CupTest, CupsHaveUniqueKeys) {
     for (const Cup& cup : Cup::All()) {
         SCOPED_TRACE(cup.name);
         EXPECT_TRUE(games.insert(cup.gameType).second);
-        for (const std::string& own : {cup.name, cup.teamKey, cup.unlockKey, cup.levelDatabase}) {
+        for (const std::string& own : {cup.name, cup.teamIdSaveKey, cup.newlyUnlockedSaveKey, cup.levelDatabase}) {
             EXPECT_TRUE(!own.empty() && texts.insert(own).second) << own;
         }
         for (const int result : {cup.qualifiedResultType, cup.trophyResultType}) {
@@ -245,7 +245,7 @@ TEST_F(CupTest, StarsOpenMatches) {
 TEST_F(CupTest, GroupStageLeadsToTheKnockout) {
     CupProgress& cup = Begin(GameType::Euro, FirstTeam(Cup::Get(GameType::Euro)));
     CollectStars(cup, 3);
-    EXPECT_FALSE(cup.CompleteMatch(Match(cup, 1).levelId, {.playerGoals = 3})) << "not open yet";
+    EXPECT_FALSE(cup.RecordMatchResult(Match(cup, 1).levelId, {.playerGoals = 3})) << "not open yet";
     Play(cup, 0, {.playerGoals = 1, .opponentGoals = 1});
     EXPECT_FALSE(Match(cup, 1).open);
     EXPECT_EQ(Notice("euroMatchLost"), 1);
@@ -359,7 +359,7 @@ TEST_F(CupTest, SecondLegKnowsTheFirstLeg) {
     MatchMode& mode = MatchMode::Get(GameType::LoC);
     Play(cup, 0, {.playerGoals = 2, .opponentGoals = 1});
     GameInfo::Instance().SetCupGame(GameType::LoC, Match(cup, 1).levelId, 0, 1);
-    MatchPlan config;
+    MatchConfig config;
     ASSERT_TRUE(mode.PrepareMatch(config));
     EXPECT_EQ(config.firstLegScore, (Score{1, 2})) << "the opponents play at home in the second leg";
     EXPECT_EQ(config.stadiumId, 2);

@@ -26,7 +26,7 @@ protected:
         const auto& item = Store().Items()[size_t(place)];
         const auto& level = *Database::Get<DailyChallengeDatabase>().GetLevelDataById(item.levelId);
         int starsBefore = -1;
-        Store().CompleteLevel(level, points, points > 0, starsBefore);
+        Store().RecordLevelResult(level, points, points > 0, starsBefore);
         return starsBefore;
     }
     static void WinAll(int points = kBest) {
@@ -43,7 +43,7 @@ protected:
         for (int i = 0; i < wins; ++i) Play(i, kBest);
     }
     static int Streak() {
-        return AchievementProgress::Instance().CurrentCount(Core::AchievementGeneralDailyChallengeConsecutiveId);
+        return AchievementProgress::Instance().CurrentProgress(Core::AchievementGeneralDailyChallengeConsecutiveId);
     }
     static int Points() { return Store().Ladder().Player().points; }
     static int Coins() { return Currency::Instance().Coins(); }
@@ -152,10 +152,10 @@ TEST_F(DailyChallengeTest, StreakEndsAfterTwoDaysAway) {
     Store().EnterName("Anna");
     Visit(1);
     Wait(30);
-    Store().CheckStreak();
+    Store().ResetStreakIfExpired();
     EXPECT_EQ(Streak(), 1);
     Wait(20);
-    Store().CheckStreak();
+    Store().ResetStreakIfExpired();
     EXPECT_EQ(Streak(), 0);
 }
 
@@ -191,7 +191,7 @@ TEST_F(DailyChallengeTest, TrophiesOpenTheSpecialMatchOfTheirDivision) {
         int count = 0;
         for (int id = Core::AchievementDailyChallengeUltraRushId; id <= Core::AchievementDailyChallengeThunderKicksId;
              ++id) {
-            count += AchievementProgress::Instance().CurrentCount(id);
+            count += AchievementProgress::Instance().CurrentProgress(id);
         }
         return count;
     };

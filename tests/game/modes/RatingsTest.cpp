@@ -73,8 +73,8 @@ protected:
     }
     ManOfTheMatch FindBest(const MatchReport& report) {
         ManOfTheMatch best;
-        EXPECT_TRUE(home.AddRatedMatch(report, TeamSide::Home, best));
-        EXPECT_TRUE(away.AddRatedMatch(report, TeamSide::Away, best));
+        EXPECT_TRUE(home.AddMatchAndRatePlayers(report, TeamSide::Home, best));
+        EXPECT_TRUE(away.AddMatchAndRatePlayers(report, TeamSide::Away, best));
         return best;
     }
     static MatchReport Report(Score goals, TeamSide human) {

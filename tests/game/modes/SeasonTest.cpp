@@ -120,7 +120,7 @@ TEST_F(SeasonTest, GroupsAdvanceWithThePlayersGames) {
         for (int team = 4; team < 4 + 2 * each.teams; ++team) EXPECT_TRUE(groups.AddTeam(team));
         groups.Update();
         EXPECT_FALSE(groups.AddTeam(12)) << "all groups are full";
-        EXPECT_EQ(groups.ToText(), each.deal);
+        EXPECT_EQ(groups.ToString(), each.deal);
         const SeasonProgressGroup& own = *groups.MyGroup(kMine);
         EXPECT_EQ(int(own.AllGames().size()), each.gamesEach);
 
@@ -132,7 +132,7 @@ TEST_F(SeasonTest, GroupsAdvanceWithThePlayersGames) {
                 EXPECT_TRUE(groups.AutoPlayGame(game));
             }
             if (to == 0) continue;
-            SeasonScheduleGame game = own.GamesByRound()[size_t(from)];
+            SeasonScheduleGame game = own.GamesIncludingByes()[size_t(from)];
             game.SetScore(game.homeTeamId == kMine, game.awayTeamId == kMine);
             if (!game.IsDummy()) EXPECT_TRUE(groups.ApplyGameResult(game));
         }

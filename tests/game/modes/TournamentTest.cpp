@@ -21,7 +21,7 @@ protected:
         report.round = tie.stage;
         PeriodSummary shown;
         MatchMode::Get(GameType::Tournament).RecordResult(report, shown);
-        return !shown.consequenceText.empty();
+        return !shown.nextStepText.empty();
     }
     int Notice(const char* key) { return world->GetService<Preferences>().GetInt(key); }
     /// The number of played games in each tie of a stage, such as "22111111".
@@ -106,7 +106,7 @@ TEST_F(TournamentTest, SevenWinsMakeTheChampion) {
 TEST_F(TournamentTest, SecondLegContinuesUntilTheTieIsDecided) {
     MatchMode& mode = MatchMode::Get(GameType::Tournament);
     TournamentProgress::Start(kNation, KitType::Home, 0);
-    MatchPlan config;
+    MatchConfig config;
     ASSERT_TRUE(mode.PrepareMatch(config));
     EXPECT_FALSE(config.firstLegScore);
     EXPECT_EQ(mode.DecideTieBreak({.goals = {1, 1}}), TieBreak::None);

@@ -54,7 +54,7 @@ TEST_F(TrainingMatchTest, OnlyTheFirstWinAdvancesTheMap) {
 
 TEST_F(TrainingMatchTest, StartsInTheSixtiethMinute) {
     GameInfo::Instance().SetPratciseGame(48);
-    MatchPlan config;
+    MatchConfig config;
     ASSERT_TRUE(MatchMode::Get(GameType::Pratcise).PrepareMatch(config));
     EXPECT_EQ(config.startMinute, 60);
     EXPECT_EQ(config.startScore, (Score{1, 1}));

@@ -358,7 +358,7 @@ TEST_F(BallEventsTest, DeflectedGoalCountsForTheShooter) {
     ball->PlaceAt({101, 0.43f, 0});
     Run(0.1f);
     EXPECT_EQ(match.log, "goal:home ") << "the opponent only reached it on the line";
-    EXPECT_EQ(ball->LastKicker(), &shooter);
+    EXPECT_EQ(ball->OwnerOrLastKicker(), &shooter);
 }
 
 TEST_F(BallEventsTest, DeflectedPunchCountsAsTheStrikersTouch) {

@@ -178,13 +178,13 @@ TEST_F(DressedFootballerTest, HasHisOwnFaceInASingleModel) {
     const SkinnedModel& model = ModelOf(player);
     EXPECT_EQ(model.materials[size_t(FigurePart::Skin)].picture, face.skinTexture);
     EXPECT_EQ(model.materials[size_t(FigurePart::Hair)].picture, face.hairTexture);
-    EXPECT_EQ(model.partOffsets.size(), size_t(kFigureParts - 1));
+    EXPECT_EQ(model.submeshOffsets.size(), size_t(kFigureParts - 1));
     ASSERT_EQ(model.lowerDetailLevels.size(), 2u);
     const Mesh* finer = model.mesh.get();
     float pixel = 0;
     for (const Model::LevelOfDetail& next : model.lowerDetailLevels) {
         EXPECT_GT(finer->indices.size(), next.mesh->indices.size() * 3 / 2);
-        EXPECT_EQ(next.partOffsets.size(), size_t(kFigureParts - 1));
+        EXPECT_EQ(next.submeshOffsets.size(), size_t(kFigureParts - 1));
         EXPECT_GT(next.minWorldUnitsPerPixel, std::exchange(pixel, next.minWorldUnitsPerPixel));
         finer = next.mesh.get();
     }

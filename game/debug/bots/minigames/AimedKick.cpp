@@ -5,7 +5,7 @@
 #include "game/control/touch/SwipeAim.h"
 #include "game/control/widgets/PowerBooster.h"
 #include "game/debug/bots/TurnArrow.h"
-#include "game/debug/bots/minigames/SlidingObjectPredictor.h"
+#include "game/debug/bots/minigames/OscillatingObjectPredictor.h"
 #include "game/pitch/flight/BallTrajectory.h"
 #include "game/pitch/goal/Branka.h"
 #include "game/pitch/marks/PenaltyArrow.h"
@@ -21,7 +21,7 @@ constexpr float kSwipeSeconds = 0.2f;  // duration of a swipe, short enough to l
 /// Finds the best kick by simulating many different ones.
 class KickPlan {
 public:
-    KickPlan(const LevelContext& level, Vec3 mark, float maxPower, GapPredictor* scheduler);
+    KickPlan(const LevelContext& level, Vec3 mark, float maxPower, KickScheduler* scheduler);
 
     Routine KickByArrow() const;
     Routine KickBySwipe() const;
@@ -47,11 +47,11 @@ private:
     const Vec2 screenSize;
     const Vec3 ballPosition, mark, direction;
     const float distance, maxPower;
-    GapPredictor* const gapPredictor;
+    KickScheduler* const kickScheduler;
     std::vector<Obstacle> obstacles;
 };
 
-KickPlan::KickPlan(const LevelContext& level, Vec3 mark, float maxPower, GapPredictor* scheduler)
+KickPlan::KickPlan(const LevelContext& level, Vec3 mark, float maxPower, KickScheduler* scheduler)
     : level(level),
       kickPhysics(level.Ball().Movement()->kickPhysics),
       camera(*Camera::Main(level.pratciseGame->GetWorld())),
@@ -61,8 +61,8 @@ KickPlan::KickPlan(const LevelContext& level, Vec3 mark, float maxPower, GapPred
       direction(Normalized(Flat(mark - ballPosition))),
       distance(glm::length(Flat(mark - ballPosition))),
       maxPower(maxPower),
-      gapPredictor(scheduler) {
-    if (!gapPredictor) FindObstacles();
+      kickScheduler(scheduler) {
+    if (!kickScheduler) FindObstacles();
 }
 
 void KickPlan::FindObstacles() {
@@ -120,7 +120,7 @@ Routine KickPlan::KickByArrow() const {
     constexpr float kWhole = 0.5f;  // half a degree, because the elevation is rounded down to whole degrees
     if (isClumsy && elevation != now) elevation += level.pratciseGame->GetWorld().random.Range(-kAimError, kAimError);
     co_await TurnArrow(level.touches, {Yaw(direction) - Yaw(arrow.DirectionAt(0)), elevation + kWhole});
-    if (gapPredictor) co_await Until([this] { return gapPredictor->ShouldKick(); });
+    if (kickScheduler) co_await Until([this] { return kickScheduler->ShouldKick(); });
     co_await level.touches.Hold("Controls/Shoot", power / kPowerPerSecond, 1);
 }
 
@@ -154,7 +154,7 @@ float KickPlan::SwipeAngle(float pixels) const {
     while (right - left > kExact) {
         const float middle = (left + right) / 2;
         const SwipeAim aim(camera, ballOnScreen, ballOnScreen + SwipeDirection(middle) * pixels);
-        const Vec3 to = aim.FindFreeKickPoint(frame, aim.SwipeEndHeight(frame), true).position - ballPosition;
+        const Vec3 to = aim.FindFreeKickAimPoint(frame, aim.SwipeEndHeight(frame), true).position - ballPosition;
         (glm::cross(direction, Flat(to)).y > 0 ? right : left) = middle;
     }
     return left;
@@ -174,7 +174,7 @@ Routine KickPlan::KickBySwipe() const {
         if (miss < smallestMiss) smallestMiss = miss, pixels = fraction * screenSize.x;
     }
     const Vec2 start = ToScreen(ballPosition), end = start + SwipeDirection(SwipeAngle(pixels)) * pixels;
-    if (gapPredictor) co_await Until([this] { return gapPredictor->ShouldKick(); });
+    if (kickScheduler) co_await Until([this] { return kickScheduler->ShouldKick(); });
     co_await level.touches.Swipe(ToLayoutUnits(start), ToLayoutUnits(end), kSwipeSeconds, 1);
 }
 
@@ -191,7 +191,7 @@ Routine KickPlan::KickPenalty() const {
         const float miss = MissDistance(kickPhysics.DeterminePenaltyShotPower(ballPosition, end, power));
         if (miss < smallestMiss) smallestMiss = miss, best = end;
     }
-    if (gapPredictor) co_await Until([this] { return gapPredictor->ShouldKick(); });
+    if (kickScheduler) co_await Until([this] { return kickScheduler->ShouldKick(); });
     co_await level.touches.Swipe(ballPosition, best, kSwipeSeconds, 1);
 }
 
@@ -208,7 +208,7 @@ Vec3 AddAimError(const LevelContext& level, Vec3 mark) {
 
 }  // namespace
 
-Routine KickThrough(const LevelContext& level, Vec3 target, float maxPower, GapPredictor* scheduler) {
+Routine KickThrough(const LevelContext& level, Vec3 target, float maxPower, KickScheduler* scheduler) {
     const bool misjudges = level.touches.HasReactionDelay() && level.UsesSwipes();
     const KickPlan plan(level, misjudges ? AddAimError(level, target) : target, maxPower, scheduler);
     const bool isPenalty = level.pratciseGame->IsTakingPenalty();

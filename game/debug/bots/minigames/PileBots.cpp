@@ -2,7 +2,7 @@
 
 #include "engine/draw/Models.h"
 #include "game/debug/bots/minigames/AimedKick.h"
-#include "game/debug/bots/minigames/SlidingObjectPredictor.h"
+#include "game/debug/bots/minigames/OscillatingObjectPredictor.h"
 #include "game/training/host/Target.h"
 
 namespace Corvane::KeldarFootball {
@@ -67,7 +67,7 @@ protected:
         root.ForEach<Model>([&](const Model& part) {
             if (part.tint == kGreen) mark = part.GetObject().Position();
         });
-        GapPredictor scheduler(level, level.Ball().Position(), mark);
+        KickScheduler scheduler(level, level.Ball().Position(), mark);
         for (const char* name : {"Dummy0", "Dummy1"}) scheduler.AddObstacle(*root.FindDescendant(name), 0.7f);
         co_await KickThrough(level, mark, 1, level.touches.HasReactionDelay() ? nullptr : &scheduler);
     }
@@ -88,7 +88,7 @@ public:
         co_await Seconds(kSettlingTime);
         const Object& root = level.LevelData().GetObject();
         const Vec3 from = level.Ball().Position(), mark(100, height, from.z > 0 ? -aside : aside);
-        GapPredictor scheduler(level, from, mark);
+        KickScheduler scheduler(level, from, mark);
         scheduler.AddObstacle(*root.FindDescendant("Wall"), 2.6f);
         if (const Object* keeper = root.FindDescendant("Keeper")) scheduler.AddObstacle(*keeper, 1.5f);
         co_await KickThrough(level, mark, 1, &scheduler);

@@ -16,8 +16,8 @@ private:
     bool MustAvoid(const PratciseCheckpoint& zone) const override { return zone.intData < 0 && !IsMinigoal(zone); }
 
     /// Rates a run by how much closer it gets to the current target, which is a coin, a gate or the ball.
-    float RateRun(Vec3 from, Vec3 to) const override {
-        if (!runTarget) return ZoneAvoidingBot::RateRun(from, to);
+    float EvaluateRun(Vec3 from, Vec3 to) const override {
+        if (!runTarget) return ZoneAvoidingBot::EvaluateRun(from, to);
         return glm::distance(from, *runTarget) - glm::distance(to, *runTarget);
     }
     bool IsAtTarget(Vec3 position) const override {

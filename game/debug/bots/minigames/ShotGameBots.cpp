@@ -28,7 +28,7 @@ public:
 
 protected:
     virtual Vec3 FindMark(const LevelContext& level) const {
-        const PratciseCheckpoint* zone = level.NextZone();
+        const PratciseCheckpoint* zone = level.NextCheckpoint();
         return zone ? zone->GetObject().Position() : Vec3(100, 2, 0);
     }
     /// The predicted position of a moving target when the ball arrives: its current position plus its expected
@@ -72,7 +72,7 @@ struct MiniGoalsCareerBot final : ShotGameBot {
         Vec3 mark{0};
         int bestScore = 0;
         const int maxScore =
-            level.touches.HasReactionDelay() && level.pratciseGame->Judge().attemptCount % 2 == 0 ? 2 : 3;
+            level.touches.HasReactionDelay() && level.pratciseGame->Judge().currentAttempt % 2 == 0 ? 2 : 3;
         level.LevelData().GetObject().ForEach<PratciseCheckpoint>([&](const PratciseCheckpoint& zone) {
             if (zone.IsActive() && zone.intData > bestScore && zone.intData <= maxScore)
                 bestScore = zone.intData, mark = zone.GetObject().Position();

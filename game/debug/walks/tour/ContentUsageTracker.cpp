@@ -8,11 +8,11 @@
 namespace Corvane::KeldarFootball {
 
 ContentUsageTracker::ContentUsageTracker() {
-    Loc::TextRequested.Subscribe(this, [this](std::string_view key) {
+    Loc::KeyRequested.Subscribe(this, [this](std::string_view key) {
         if (!requestedTexts.contains(key)) requestedTexts.emplace(key);
     });
 }
-ContentUsageTracker::~ContentUsageTracker() { Loc::TextRequested.Unsubscribe(this); }
+ContentUsageTracker::~ContentUsageTracker() { Loc::KeyRequested.Unsubscribe(this); }
 
 void ContentUsageTracker::PrintUnused() const {
     auto& content = World::Get().GetService<Content>();

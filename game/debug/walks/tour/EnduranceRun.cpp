@@ -72,7 +72,7 @@ private:
             next.SetChallengeGame(RandomIdOf(Database::Get<DailyChallengeDatabase>().AllLevels()), SpecialMode::None);
         }
         MainMenu::Instance()->PlayPratciseClicked(false);
-        co_await navigator.PlayRequestedMatch();
+        co_await navigator.PlayPendingMatch();
     }
     static std::vector<CareerDefinition> TrainingLevels() {
         std::vector<CareerDefinition> levels = Database::Get<CareerDatabase>().AllLevels();
@@ -85,7 +85,7 @@ private:
 
     Routine PlayMatch() {
         co_await navigator.OpenScreen("quick-match");
-        co_await navigator.PlayPreviewedMatch();
+        co_await navigator.PlayMatchFromPreview();
     }
 
     Routine OpenRandomScreen() {

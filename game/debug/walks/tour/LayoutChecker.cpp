@@ -22,7 +22,7 @@ size_t CombineHash(size_t seed, size_t value) { return (seed ^ value) * 0x9E3779
 /// A hash of an object's position and size, used to detect whether the object is moving.
 size_t HashOf(const Object& object) {
     const Vec3 position = object.Position() * 10.0f;
-    const Vec2 size = object.GetRect()->Size();
+    const Vec2 size = object.GetLayoutRect()->Size();
     size_t state = 0;
     for (const float value : {position.x, position.y, position.z, size.x, size.y})
         state = CombineHash(state, size_t(int64_t(value)));
@@ -73,7 +73,7 @@ void LayoutChecker::CollectWidgets() {
     newTexts.clear();
     stationaryControls.clear();
     const auto isThere = [](const Component& widget) {
-        return widget.IsActive() && widget.GetObject().GetRect() && IsShown(widget.GetObject());
+        return widget.IsActive() && widget.GetObject().GetLayoutRect() && IsShown(widget.GetObject());
     };
     const size_t language = checksAllLanguages ? 0 : std::hash<std::string>()(Loc::CurrentLanguageLabel());
     GetWorld().ForEach<Text>([&](Text& text) {
@@ -247,7 +247,7 @@ bool LayoutChecker::StaysCovered(const CoveredWidget& widget, const Control& con
     const Object& object = widget.component->GetObject();
     const ScrollView* list = object.GetInParents<ScrollView>();
     if (!list || control.GetObject().IsInSubtreeOf(list->GetObject())) return true;
-    const Vec2 scrollPosition = list->ContentObject()->GetRect()->Position();
+    const Vec2 scrollPosition = list->ContentObject()->GetLayoutRect()->Position();
     const auto first = scrollPositions.emplace(widget.screenName + "/" + object.Name(), scrollPosition).first;
     return glm::distance(first->second, scrollPosition) > kScrollDistance;
 }

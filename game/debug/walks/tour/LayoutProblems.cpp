@@ -14,13 +14,14 @@ namespace {
 
 constexpr float kPixel = 1;
 
-bool Contains(const Area& outer, const Area& inner) {
+bool Contains(const Rect& outer, const Rect& inner) {
     return outer.min.x <= inner.min.x + kPixel && outer.min.y <= inner.min.y + kPixel &&
            outer.Max().x >= inner.Max().x - kPixel && outer.Max().y >= inner.Max().y - kPixel;
 }
 
 bool FillsScreen(const Object& object) {
-    return object.GetRect() && Contains(VisibleScreenBounds(object), object.GetWorld().GetService<Screen>().SafeArea());
+    return object.GetLayoutRect() &&
+           Contains(VisibleScreenBounds(object), object.GetWorld().GetService<Screen>().SafeArea());
 }
 
 /// Finds all objects under a point, from top to bottom, by repeated hit tests. Each object found is excluded from
@@ -53,11 +54,11 @@ private:
 
 float RelativeTextSize(const Text& text) {
     constexpr float kLeast = 0.1f;
-    const LayoutRect* rect = text.GetObject().GetRect();
+    const LayoutRect* rect = text.GetObject().GetLayoutRect();
     if (!rect || text.Content().empty()) return 0;
     const Vec2 room = rect->Size();
     const TextSettings settings{.size = text.size,
-                                .font = text.font,
+                                .fontStyle = text.font,
                                 .align = text.align,
                                 .availableSize = room,
                                 .wraps = text.wraps,
@@ -76,15 +77,15 @@ float FontSizeDeficit(const Text& text) {
     constexpr float kLeast = 27.5f, kLayoutHeight = 1080;
     if (text.Content().empty()) return 0;
     const Object& object = text.GetObject();
-    const float unit = glm::distance(RectToScreen(object, {0, 1}), RectToScreen(object, {0, 0}));
+    const float unit = glm::distance(LocalToScreen(object, {0, 1}), LocalToScreen(object, {0, 0}));
     return kLeast - text.FittedFontSize() * unit * kLayoutHeight / object.GetWorld().GetService<Screen>().size.y;
 }
 
 int CountUnfilledPlaceholders(const Text& text) {
     if (text.ignoresTags) return 0;
     TextLayout shown;
-    LayOutText(text.Content(), {.font = text.font}, shown);
-    return int(std::ranges::count_if(shown.letters, [](const TextLayout::Letter& letter) {
+    LayOutText(text.Content(), {.fontStyle = text.font}, shown);
+    return int(std::ranges::count_if(shown.glyphs, [](const TextLayout::PositionedGlyph& letter) {
         return std::ranges::any_of(std::u32string_view(U"<>{}"),
                                    [&](char32_t mark) { return letter.glyph == &letter.font->GetGlyph(mark); });
     }));
@@ -93,10 +94,10 @@ int CountUnfilledPlaceholders(const Text& text) {
 float UnitsOutsideSafeArea(const Control& control) {
     const Object& object = control.GetObject();
     const Canvas* canvas = object.GetInParents<Canvas>();
-    if (!object.GetRect() || !canvas || canvas->RootCanvas().space == CanvasSpace::World || FillsScreen(object))
+    if (!object.GetLayoutRect() || !canvas || canvas->RootCanvas().space == CanvasSpace::World || FillsScreen(object))
         return 0;
     const Screen& screen = object.GetWorld().GetService<Screen>();
-    const Area seen = VisibleScreenBounds(object), safe = screen.SafeArea(),
+    const Rect seen = VisibleScreenBounds(object), safe = screen.SafeArea(),
                onScreen = Intersection(seen, {Vec2(0), screen.size});
     if (onScreen.size.x < kPixel || onScreen.size.y < kPixel) return 0;  // off-screen
     const ScrollView* list = object.GetInParents<ScrollView>();
@@ -110,7 +111,7 @@ float UnitsOutsideSafeArea(const Control& control) {
 
 const Object* FindCoveringObject(const Control& control) {
     const Object& object = control.GetObject();
-    if (!object.GetRect() || !control.IsInteractable()) return nullptr;
+    if (!object.GetLayoutRect() || !control.IsInteractable()) return nullptr;
     const Vec2 middle = ScreenBounds(object).Center();
     if (!VisibleArea(object).Contains(middle)) return nullptr;
     LayeredHitTest hitTest(object.GetWorld(), middle);
@@ -129,24 +130,24 @@ namespace {
 
 /// The visible part of a graphic in screen coordinates, or an empty area if the graphic is a container that draws
 /// nothing.
-Area VisibleArea(const Graphic& graphic) {
+Rect VisibleArea(const Graphic& graphic) {
     constexpr float kImageMargin = 0.1f;  // empty margin at each side of an image, as a fraction of its size
     const Object& object = graphic.GetObject();
     if (const auto* text = dynamic_cast<const Text*>(&graphic)) {
-        const Area reach = text->VisualBounds();
-        const Vec2 low = RectToScreen(object, reach.min + Vec2(text->size));
+        const Rect reach = text->VisualBounds();
+        const Vec2 low = LocalToScreen(object, reach.min + Vec2(text->size));
         return Intersection(VisibleScreenBounds(object),
-                            {low, RectToScreen(object, reach.Max() - Vec2(text->size)) - low});
+                            {low, LocalToScreen(object, reach.Max() - Vec2(text->size)) - low});
     }
-    const Area box = VisibleScreenBounds(object);
+    const Rect box = VisibleScreenBounds(object);
     if (object.GetInParents<ProgressBar>() || object.Get<CupGauge>()) return box;
     if (!dynamic_cast<const Image*>(&graphic)) return {};
     return {box.min + box.size * kImageMargin, box.size * (1 - 2 * kImageMargin)};
 }
 
-bool Overlaps(const Area& visibleArea, const Area& control) {
+bool Overlaps(const Rect& visibleArea, const Rect& control) {
     constexpr float kMinOverlap = 6;  // in pixels; smaller overlaps aren't noticeable
-    const Area common = Intersection(visibleArea, control);
+    const Rect common = Intersection(visibleArea, control);
     return common.size.x > kMinOverlap && common.size.y > kMinOverlap;
 }
 
@@ -155,14 +156,14 @@ bool Overlaps(const Area& visibleArea, const Area& control) {
 std::vector<CoveredGraphic> FindCoveredGraphics(World& world) {
     struct ControlBox {
         const Control* control;
-        Area box;
+        Rect box;
     };
     std::vector<ControlBox> controlsAbove;
     std::vector<CoveredGraphic> hidden;
     for (const Graphic* graphic : world.GetService<CanvasSystem>().VisibleGraphics() | std::views::reverse) {
         const Object& object = graphic->GetObject();
-        if (!object.GetRect()) continue;
-        const Area visibleArea = VisibleArea(*graphic), box = VisibleScreenBounds(object);
+        if (!object.GetLayoutRect()) continue;
+        const Rect visibleArea = VisibleArea(*graphic), box = VisibleScreenBounds(object);
         const auto cover = std::ranges::find_if(controlsAbove, [&](const ControlBox& entry) {
             return !object.IsInSubtreeOf(entry.control->GetObject()) && Overlaps(visibleArea, entry.box) &&
                    !Contains(box, entry.box);
@@ -179,7 +180,7 @@ std::vector<CoveredGraphic> FindCoveredGraphics(World& world) {
 }
 
 const Object* FindFullScreenObject(World& world) {
-    const Area safe = world.GetService<Screen>().SafeArea();
+    const Rect safe = world.GetService<Screen>().SafeArea();
     LayeredHitTest hitTest(world, safe.min + Vec2(2 * kPixel));
     while (const Object* next = hitTest.Next()) {
         if (FillsScreen(*next)) return next;

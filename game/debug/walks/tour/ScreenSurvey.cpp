@@ -93,7 +93,7 @@ Routine ScreenSurvey::ShowMenu() {
     MenuScreenLauncher::CompleteBasicTraining();
     co_await ShowMenuScreens();
     for (MenuScenario* scenario : Registry<MenuScenario>::All()) {
-        if (scenario->quitsWhenDone && !scenario->playsOnPitch) co_await RunScenario(*scenario, "");
+        if (scenario->quitsWhenDone && !scenario->playsRealMatches) co_await RunScenario(*scenario, "");
     }
     co_await ShowInEachLanguage(&ScreenSurvey::ShowMenuWithProgress);
 }
@@ -105,9 +105,9 @@ Routine ScreenSurvey::ShowMenuWithProgress() {
             scenario->quitsWhenDone ? std::vector<std::string>() : scenario->PossibleArguments();
         for (const std::string& argument : arguments) co_await RunScenario(*scenario, argument);
     }
-    for (const std::string_view moment : MenuScreenLauncher::HiddenScreenNames()) {
+    for (const std::string_view moment : MenuScreenLauncher::PopupScreenNames()) {
         co_await navigator.LoadMenu();
-        MenuScreenLauncher::ShowHiddenScreen(moment);
+        MenuScreenLauncher::ShowPopupScreen(moment);
         co_await RealSeconds(4 * kShowTime);
     }
 }

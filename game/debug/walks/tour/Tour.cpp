@@ -75,7 +75,7 @@ public:
         isShort = option == "short" || GetWorld().FindFirst<RandomInterruptions>();
         if (option == "failing") {
             constexpr float kFailureRate = 0.3f;
-            GetWorld().loadQueue.failureSimulator = [this](const std::string&) {
+            GetWorld().loadQueue.shouldLoadFail = [this](const std::string&) {
                 return GetWorld().visualRandom.NextFloat() < kFailureRate;
             };
         }
@@ -85,7 +85,7 @@ public:
         StartRoutine(PlayThrough());
     }
     void OnDestroy() override {
-        GetWorld().loadQueue.failureSimulator = nullptr;
+        GetWorld().loadQueue.shouldLoadFail = nullptr;
         CommitWriter::CommitSaved.Unsubscribe<&Tour::OnSaved>(this);
     }
 
@@ -128,7 +128,7 @@ private:
     Routine PlayStop() {
         constexpr int kMaxTries = 40, kShortStepCount = 3;
         stats.BeginSection();
-        navigator.BeginTourStop();
+        navigator.BeginSection();
         const bool takesAll = !isShort || currentStop->name == "basics";
         int tries = 0, steps = 0, commit = CommitWriter::Instance().CurrentCommitNumber();
         while (!currentStop->IsDone() && tries < kMaxTries) {

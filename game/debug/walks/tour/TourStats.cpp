@@ -45,7 +45,7 @@ void TourStats::RecordFrame() {
 
 void TourStats::BeginSection() {
     sectionStartTime = lastFrameTime = std::chrono::steady_clock::now();
-    simulatedSectionStartTime = World::Get().clock.RealTime();
+    sectionStartSimulatedTime = World::Get().clock.RealTime();
     errorCountAtSectionStart = errorCount;
     longestFrameDuration = 0;
 }
@@ -54,7 +54,7 @@ void TourStats::PrintStats(std::string_view sectionName) const {
     World& world = World::Get();
     const std::chrono::duration<double> realTime = std::chrono::steady_clock::now() - sectionStartTime;
     Report(Format("tour at={0} seconds={1:0} took={2:0.0} longest={3:0.0} memory={4} files={5} trophies={6} errors={7}",
-                  sectionName, world.clock.RealTime() - simulatedSectionStartTime, realTime.count(),
+                  sectionName, world.clock.RealTime() - sectionStartSimulatedTime, realTime.count(),
                   longestFrameDuration, MegabytesInMemory(), KilobytesOnDisk(world.GetService<DataFolder>().Path()),
                   CountClaimedTrophies(), errorCount - errorCountAtSectionStart));
 }

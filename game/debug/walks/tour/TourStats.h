@@ -28,7 +28,7 @@ public:
 private:
     using TimePoint = std::chrono::steady_clock::time_point;
     TimePoint sectionStartTime, lastFrameTime;
-    double simulatedSectionStartTime = 0;
+    double sectionStartSimulatedTime = 0;
     float longestFrameDuration = 0;
     int errorCount = 0, errorCountAtSectionStart = 0, logListenerId = 0;
 };

@@ -17,7 +17,7 @@ public:
 
     /// Places the official where he waits before the match. If `isStadiumRotated` is true, he waits on the opposite
     /// side of the pitch.
-    void PlaceBeforeMatch(bool isStadiumRotated);
+    void PlaceAtPreMatchPosition(bool isStadiumRotated);
     /// Sends the official to his position for the kick-off.
     void Vybeh();
     /// Places the official for a restart. Call this after the footballers have been placed.

@@ -23,15 +23,16 @@ std::optional<Vec3> RefereeAssistant::PositionToWatch() const {
     if (!team) return lastDefender;
     for (const SoccerPlayer* player : FieldPlayers(team->Players())) {
         const Vec3 position = player->Position();
-        if (!lastDefender || position.x * GoalLineSign() > lastDefender->x * GoalLineSign()) lastDefender = position;
+        if (!lastDefender || position.x * GoalLineXDirection() > lastDefender->x * GoalLineXDirection())
+            lastDefender = position;
     }
     return lastDefender;
 }
 
 Vec3 RefereeAssistant::StandingPositionFor(Vec3 watchedPosition) const {
     constexpr float kMinX = 20, kMaxX = 85;
-    return {GoalLineSign() * std::clamp(watchedPosition.x * GoalLineSign(), kMinX, kMaxX), 0,
-            -GoalLineSign() * kTouchline};
+    return {GoalLineXDirection() * std::clamp(watchedPosition.x * GoalLineXDirection(), kMinX, kMaxX), 0,
+            -GoalLineXDirection() * kTouchline};
 }
 
 /// The assistant's position for a restart. At corners and the player's throw-ins, he stands outside the camera's view,
@@ -43,14 +44,14 @@ std::optional<Vec3> RefereeAssistant::RestartPosition(GameState state, Vec3 watc
     const Vec3 position = StandingPositionFor(watchedPosition);
     const bool isInView = ball && (piece.kind == SetPiece::Corner || piece.KindForHumanTeam() == SetPiece::ThrowIn) &&
                           glm::distance(Flat(ball->Position()), position) < kDistance + followDistances.stopDistance;
-    return isInView ? Vec3(ball->Position().x - GoalLineSign() * kDistance, 0, position.z)
+    return isInView ? Vec3(ball->Position().x - GoalLineXDirection() * kDistance, 0, position.z)
                     : Referee::RestartPosition(state, watchedPosition);
 }
 
 /// Keeps the assistant on his touchline, because the animation that starts a run could otherwise carry him onto the
 /// pitch.
 Vec3 RefereeAssistant::ClampPosition(Vec3 position) const {
-    return isBeforeMatch ? position : Vec3(position.x, 0, -GoalLineSign() * kTouchline);
+    return isBeforeMatch ? position : Vec3(position.x, 0, -GoalLineXDirection() * kTouchline);
 }
 
 // ---- Signals: he points to a restart on his own touchline, and raises his flag for any other ----
@@ -61,8 +62,8 @@ void RefereeAssistant::SignalCorner(StadiumCornerSide corner) {
 }
 
 void RefereeAssistant::SignalThrowIn(Vec3 position) {
-    const bool isOnHisSide = position.z * GoalLineSign() < 0,
-               isRight = (position.x - Position().x) * GoalLineSign() >= 0;
+    const bool isOnHisSide = position.z * GoalLineXDirection() < 0,
+               isRight = (position.x - Position().x) * GoalLineXDirection() >= 0;
     PlaySignalAnimation(!isOnHisSide ? RefereeSignalType::Offside
                         : isRight    ? RefereeSignalType::ThrowInR
                                      : RefereeSignalType::ThrowInL);
@@ -70,7 +71,7 @@ void RefereeAssistant::SignalThrowIn(Vec3 position) {
 
 void RefereeAssistant::PlaySignalAnimation(RefereeSignalType type, bool useLongWhistle) {
     Referee::PlaySignalAnimation(type, useLongWhistle);
-    FaceDirection(GoalLineSign() * kForward);
+    FaceDirection(GoalLineXDirection() * kForward);
     flag->SetHand(type == RefereeSignalType::ThrowInL ? Bone::LeftHand : Bone::RightHand);
 }
 

@@ -31,7 +31,7 @@ protected:
 private:
     /// The sign of the x coordinates in this assistant's half (-1 or 1). The z coordinate of his touchline has the
     /// opposite sign.
-    float GoalLineSign() const { return OutwardSign(fieldSide); }
+    float GoalLineXDirection() const { return OutwardSign(fieldSide); }
 
     Ref<RefereeFlag> flag;
 };

@@ -34,7 +34,7 @@ void RefereeController::SetUp(const Team& leftTeam, const Team& rightTeam, bool 
     if (kitId == 0 && !kitIds.empty()) kitId = kitIds.front();
     left->team = &leftTeam;
     right->team = &rightTeam;
-    for (Referee* official : Officials()) official->PlaceBeforeMatch(isStadiumRotated);
+    for (Referee* official : Officials()) official->PlaceAtPreMatchPosition(isStadiumRotated);
     isDressingOfficials = true;
     StartRoutine(DressOfficials());
 }

@@ -18,7 +18,7 @@ public:
     static void Describe(Type<ReplayManager>& type);
 
     bool IsReplayActive() const { return isActive; }
-    int RecordedFrameCount() const { return playStateHistory.Count(); }
+    int RecordedFrameCount() const { return ballInPlayHistory.Count(); }
     float CurrentFrame() const { return currentFrame; }
     /// Opens or closes the replay. It can't be opened during a screen transition, a break or a pause.
     ///
@@ -38,7 +38,7 @@ public:
 
     void SetUp(Game& game) override;
     void OnGoalScored(const GoalReport&) override { MarkHighlight(); }
-    void OnPlayersPlaced(GameState) override { framesSincePlacement = 0; }
+    void OnPlayersPlaced(GameState) override { framesSincePlayersPlaced = 0; }
     void SetOpenPlayUiVisible(bool isVisible) override;
 
     void OnStart() override;
@@ -76,9 +76,9 @@ private:
 
     Ref<Game> match;
     std::vector<Ref<ReplayObject>> replayObjects;
-    FrameHistory<int> playStateHistory;  // 1 for a frame of play, 0 for a stoppage
-    int framesSincePlacement = 0;        // since the footballers were last repositioned
-    std::optional<Highlight> highlight;  // empty once play has resumed
+    FrameHistory<int> ballInPlayHistory;  // 1 for a frame of play, 0 for a stoppage
+    int framesSincePlayersPlaced = 0;     // since the footballers were last repositioned
+    std::optional<Highlight> highlight;   // empty once play has resumed
     // The current frame and the first frame of the replay, both from 1 to RecordedFrameCount().
     float currentFrame = 1, startFrame = 1;
     float playbackSpeed = 1;

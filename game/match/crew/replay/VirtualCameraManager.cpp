@@ -64,7 +64,7 @@ void VirtualCameraManager::OnGoalCelebrationStarted(SoccerPlayer& scorer, bool i
                                : defendsLeft ? Core::VirtualCameraGoalInitLeft
                                              : Core::VirtualCameraGoalInitRight;
     isOwnGoal ? FilmOwnGoal(*cameraController) : FilmScorer();
-    ReportCameraShot();
+    LogCameraShot();
 }
 
 void VirtualCameraManager::FilmOwnGoal(CameraController& cameraController) {
@@ -111,7 +111,7 @@ void VirtualCameraManager::Update() {
     const bool canCut = GetWorld().clock.Time() - shownGoal->lastCutTime >= kMinShotTime;
     while (isCelebrating && canCut && goalCameraShots->IsPlaying() && CurrentCameraShotIndex() < kCornerShot)
         goalCameraShots->Next();
-    ReportCameraShot();
+    LogCameraShot();
 }
 
 int VirtualCameraManager::CurrentCameraShotIndex() const {
@@ -122,7 +122,7 @@ int VirtualCameraManager::CurrentCameraShotIndex() const {
 }
 
 /// Raises DisplayRecord::Appeared when a camera is first used to film the current goal.
-void VirtualCameraManager::ReportCameraShot() {
+void VirtualCameraManager::LogCameraShot() {
     const int id = shownGoal->firstCameraId + CurrentCameraShotIndex();
     if (std::ranges::count(shownGoal->usedCameraIds, id)) return;
     shownGoal->usedCameraIds.push_back(id);
@@ -144,7 +144,7 @@ void VirtualCameraManager::OnGoalCelebrationEnded() {
     shownGoal.reset();
 }
 
-void VirtualCameraManager::FilmReaction(SoccerPlayer& footballer, float distance) {
+void VirtualCameraManager::SwitchToReactionCamera(SoccerPlayer& footballer, float distance) {
     constexpr float kHeight = 3.2f, kBlendTime = 0.9f;
     CameraController* cameraController = CameraController::GetMain(GetWorld());
     if (!cameraController) return;

@@ -24,7 +24,7 @@ public:
     void OnGoalCelebrationStarted(SoccerPlayer& scorer, bool isOwnGoal) override;
     std::vector<Vec3> GoalCameraPositions() override;
     void OnGoalCelebrationEnded() override;
-    void FilmReaction(SoccerPlayer& footballer, float distance) override;
+    void SwitchToReactionCamera(SoccerPlayer& footballer, float distance) override;
     bool IsShowing() override;
 
     void Update() override;
@@ -34,7 +34,7 @@ private:
     void FilmScorer();
     /// The index of the camera shot that currently films the goal, 0 to 2.
     int CurrentCameraShotIndex() const;
-    void ReportCameraShot();
+    void LogCameraShot();
     /// Mirrors a position from the corner at x = 100, z = -60 to the corner where the scorer celebrates.
     Vec3 MirrorPosition(Vec3 position) const;
 

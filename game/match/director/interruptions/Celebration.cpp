@@ -33,7 +33,7 @@ Routine Celebration::RunAfterGoal(Team& scoringTeam, bool isOwnGoal) {
     stage.StopPlaying();
     stage.Controls().Hide();
     AudioManager::Play(SoundType::GoalCheer);
-    auto* scorer = dynamic_cast<SoccerPlayer*>(BallController::Instance()->LastKicker());
+    auto* scorer = dynamic_cast<SoccerPlayer*>(BallController::Instance()->OwnerOrLastKicker());
     AddGoalToScore(scoringTeam);
     const GoalReport report = scorerStats.CreditGoal(scoringTeam, scorer, isOwnGoal);
     stage.ReleaseBall();
@@ -140,7 +140,7 @@ void Celebration::SetGoalPlayerPositions(Vec3 start, Vec3 celebrationSpot, const
 
 void Celebration::OnReactionFinished(SoccerPlayer* player) {
     lastPlayerToFinishReaction = player;
-    if (stage.phase == MatchStage::Phase::Goal && !stage.HasTransition()) stage.ContinueInterruption();
+    if (stage.phase == MatchStage::Phase::Goal && !stage.HasTransition()) stage.UpdateInterruption();
 }
 
 void Celebration::EndCelebration() {
@@ -171,12 +171,12 @@ void Celebration::ReactToResult(Team& winner) {
     stage.OtherTeam(&winner)->Cry(true);
     MatchCrew::ForEach([&](MatchCrew& crew) { crew.OnMatchWon(winner.teamSide); });
     if (&winner == &stage.TeamA()) AudioManager::Play(SoundType::GoalCheer);
-    FilmReaction();
+    SwitchToReactionCamera();
 }
 
 /// Films the reaction of the player's footballer who is closest to the ball. Prefers footballers who aren't hidden by
 /// others.
-void Celebration::FilmReaction() {
+void Celebration::SwitchToReactionCamera() {
     constexpr float kCameraDistance = 11, kClearance = 4.5f;
     constexpr float kHeadings[] = {180, 150, 210, 120, 240, 90, 270};  // best first; 180 faces the camera
     const Vec3 ball = BallController::Instance()->Position();
@@ -197,7 +197,7 @@ void Celebration::FilmReaction() {
     const auto* freeHeading =
         std::ranges::find_if(kHeadings, [&](float heading) { return isFree(footballer, heading); });
     footballer.SetAngle(freeHeading == std::end(kHeadings) ? kHeadings[0] : *freeHeading);
-    MatchCrew::ForEach([&](MatchCrew& crew) { crew.FilmReaction(footballer, kCameraDistance); });
+    MatchCrew::ForEach([&](MatchCrew& crew) { crew.SwitchToReactionCamera(footballer, kCameraDistance); });
 }
 
 }  // namespace Corvane::KeldarFootball

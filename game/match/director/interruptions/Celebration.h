@@ -25,7 +25,7 @@ private:
     void SetGoalPlayerPositions(Vec3 start, Vec3 celebrationSpot, const std::vector<Vec3>& cameraPositions);
     void EndCelebration();
     void PlacePlayersForKickoff(Team& kickingTeam);
-    void FilmReaction();
+    void SwitchToReactionCamera();
 
     MatchStage& stage;
     ScorerStats& scorerStats;

@@ -27,7 +27,7 @@ Routine KickOff::ContinueAfterCameraFlight() {
     stage.ToggleGameUi(true);
     stage.Controls().LockJoystick(false);
     stage.Controls().SwitchByState();
-    const bool showsBubble = !stage.Plan().introText.empty() && stage.Bubble().ShowCounter() == 0;
+    const bool showsBubble = !stage.Config().introText.empty() && stage.Bubble().ShowCounter() == 0;
     if (showsBubble) {
         stage.Bubble().Show();
     } else {
@@ -50,11 +50,11 @@ Routine KickOff::StartOnTap() {
         const Input& input = stage.GetWorld().GetService<Input>();
         const bool isPushed = input.Axis("Horizontal") != 0 || input.Axis("Vertical") != 0;
         const bool isNewPush = !std::exchange(wasPushed, isPushed) && isPushed;
-        return isNewPush || stage.IsContinuePressed() || stage.Controls().TargetOfNewTouch() == TouchTarget::Controls;
+        return isNewPush || stage.IsContinuePressed() || stage.Controls().FindNewTouchTarget() == TouchTarget::Controls;
     });
     stage.Controls().ConsumePresses(false);
     stage.Controls().SetBlockInput(stage.Controls().IsSwipe() &&
-                                   stage.Controls().TargetOfNewTouch() != TouchTarget::Nothing);
+                                   stage.Controls().FindNewTouchTarget() != TouchTarget::None);
     stage.Bubble().ForceHide();
     stage.SetTapPromptVisible(false);
     stage.gameIsRunning = true;

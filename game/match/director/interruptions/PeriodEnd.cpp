@@ -85,7 +85,7 @@ Routine PeriodEnd::EndBreakAfterDelay() {
 void PeriodEnd::EndBreak() {
     if (stage.phase != MatchStage::Phase::Break) return;
     stage.phase = MatchStage::Phase::Play;
-    stage.ContinueInterruption();
+    stage.UpdateInterruption();
 }
 
 }  // namespace Corvane::KeldarFootball

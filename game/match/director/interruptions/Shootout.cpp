@@ -110,7 +110,7 @@ Routine Shootout::RunPenalty(Team& team, FieldSide side) {
 void Shootout::SetResult(PenaltyResult newResult) {
     if (!stage.isPenaltyShootout || result != PenaltyResult::None) return;
     result = newResult;
-    stage.ContinueInterruption();
+    stage.UpdateInterruption();
 }
 
 SoccerPlayer& Shootout::PrepareNextTaker(Team& team) {
@@ -248,7 +248,7 @@ Routine Shootout::ShowTutorial() {
     std::vector<std::string> texts;
     if (round == 1) {
         const bool isFirstKick = stage.setPiece.taker->ParentTeam() == &stage.HomeTeam();
-        if (isFirstKick && !stage.Plan().introText.empty()) texts.push_back(stage.Plan().introText);
+        if (isFirstKick && !stage.Config().introText.empty()) texts.push_back(stage.Config().introText);
         texts.push_back(InstructionsFor(stage.setPiece.isForHumanTeam ? "shoot" : "save"));
     }
     stage.Controls().inputEnabled = texts.empty();
@@ -260,7 +260,7 @@ Routine Shootout::ShowTutorial() {
         noticed.Begin();
         co_await Until{[&] {
             return noticed &&
-                   (stage.IsContinuePressed() || stage.Controls().TargetOfNewTouch() == TouchTarget::Controls);
+                   (stage.IsContinuePressed() || stage.Controls().FindNewTouchTarget() == TouchTarget::Controls);
         }};
     }
     stage.isWaitingForTap = false;
@@ -305,12 +305,12 @@ void Shootout::SetPratciseShootoutTutorialHand(bool active, bool isAttacking) {
     constexpr float kBesideKeeper = 6;
     const BallController& ball = *BallController::Instance();
     if (!stage.IsPratciseShootout() || !stage.Controls().IsSwipe()) return;
-    if (!active) return MatchCrew::ForEach([](MatchCrew& crew) { crew.HideGestureHand(); });
+    if (!active) return MatchCrew::ForEach([](MatchCrew& crew) { crew.HideGestureHint(); });
     const Vec3 goal = Stadium::Instance()->GetBranka(stage.setPiece.side)->GetObject().Position();
     const auto* keeper = dynamic_cast<const IBrankarController*>(stage.TeamA().Brankar()->Controller());
     const Vec3 from = isAttacking || !keeper ? ball.Position() : keeper->FocusPointRaw();
     const Vec3 to = isAttacking ? goal + Vec3(0, 0, kBesideKeeper) : from;
-    const bool isShown = MatchCrew::Any([&](MatchCrew& crew) { return crew.ShowGestureHand(isAttacking, from, to); });
+    const bool isShown = MatchCrew::Any([&](MatchCrew& crew) { return crew.ShowGestureHint(isAttacking, from, to); });
     if (isAttacking) return;
     stage.Controls().inputEnabled = true;
     if (isShown) stage.RunDuringInterruption(PauseUntilDiveChosen());

@@ -157,15 +157,15 @@ void MenuFootballer::RenderTo(Image& image, float layoutUnitsPerWorldUnit) {
     texture.width = int(textureSize.x);
     texture.height = int(textureSize.y);
 
-    LayoutRect& rect = *image.GetObject().GetRect();
+    LayoutRect& rect = *image.GetObject().GetLayoutRect();
     rect.SetAnchor({0.5f, 0});
     rect.SetPivot({0.5f, 0.5f - eyePosition.y / viewHeight});
     rect.SetSizeDelta(textureSize * pixelSize);
     // Snap the image to whole pixels, so that it stays sharp.
     rect.SetPosition(Vec2(0));
-    const Vec2 corner = RectToScreen(image.GetObject(), rect.LocalArea().min);
+    const Vec2 corner = LocalToScreen(image.GetObject(), rect.LocalRect().min);
     rect.SetPosition((glm::round(corner) - corner) * pixelSize);
-    image.SetCustomSprite(texture.GetTexture());
+    image.SetSpriteOverride(texture.GetTexture());
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -182,7 +182,7 @@ void QuickMatchPlayerModel::ApplyOutfit() {
 /// Aligns the name of the kit. Leaves space for the counter (such as "2/5") if there is one.
 void QuickMatchPlayerModel::AlignKitText() {
     constexpr float kGap = 6;
-    LayoutRect& rect = *kitText->GetObject().GetRect();
+    LayoutRect& rect = *kitText->GetObject().GetLayoutRect();
     const float edge = rect.OffsetMin().x;
     const float numberWidth = canChangeKit && kitNumberText ? kitNumberText->PreferredWidth() + kGap : 0;
     kitText->align = canChangeKit ? Align::Left : Align::Center;
@@ -222,7 +222,7 @@ void QuickMatchPlayerModel::LateUpdate() {
     const bool isSeen = !isHidden && footballer->HasOutfit() && canvas && canvas->IsEnabled();
     picture->SetEnabled(isSeen);
     footballer->SetYaw(rotation.yaw);
-    footballer->RenderTo(*picture, std::min(GetObject().GetRect()->Size().y / kModelHeight, kMaxUnitSize));
+    footballer->RenderTo(*picture, std::min(GetObject().GetLayoutRect()->Size().y / kModelHeight, kMaxUnitSize));
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -10,7 +10,7 @@ constexpr int kVertical = 1;
 }  // namespace
 
 void QuickMatchScrollRect::ScrollToView(const Object& item) {
-    const Area view = GetObject().GetRect()->LocalArea(), itemArea = TransformBoundsTo(&item, GetObject());
+    const Rect view = GetObject().GetLayoutRect()->LocalRect(), itemArea = TransformBoundsTo(&item, GetObject());
     const float above = std::max(itemArea.Max().y - view.Max().y, 0.0f),
                 below = std::min(itemArea.min.y - view.min.y, 0.0f);
     const float from = NormalizedPosition().y;

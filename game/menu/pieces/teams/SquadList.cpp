@@ -28,7 +28,7 @@ std::string TextOf(const PlayerStats& stats, SquadStat stat) {
 void ShowName(Text& text, const TeamDisplay::NameAndNumber& label) {
     text.SetContent(label.FullName());
     const float condensedWidth = text.PreferredWidth() * text.minSize / text.size;
-    if (condensedWidth <= text.GetObject().GetRect()->Size().x) return;
+    if (condensedWidth <= text.GetObject().GetLayoutRect()->Size().x) return;
     text.SetContent(ToUpper(label.ShortName(), Loc::CurrentLanguageLabel()));
 }
 
@@ -73,7 +73,7 @@ std::string StatText(float value, SquadStat stat) {
     return Format(rounded < 10 ? "{0:0.0}" : "{0:0}", rounded);
 }
 
-bool SquadMemberComparer::operator()(const SquadMember& a, const SquadMember& b) const {
+bool SquadSortOrder::operator()(const SquadMember& a, const SquadMember& b) const {
     using enum SquadStat;
     static constexpr SquadStat kTieBreakers[] = {Points, Goals, Assists};
     const auto* first = std::ranges::find(kTieBreakers, primaryStat);
@@ -105,7 +105,7 @@ void SquadList::Show(const TeamDefinition& team, const TeamStats* stats, Color n
         const PlayerStats* playerStats = stats ? stats->GetStatsForPlayer(player->playerId) : nullptr;
         if (playerStats || !stats)
             squad.push_back({player, lineupIndex, playerStats ? *playerStats : PlayerStats(player->playerId)});
-        if (++lineupIndex == PlayerDatabase::kSquadSize) break;
+        if (++lineupIndex == PlayerDatabase::kPlayersPerTeam) break;
     }
     if (listsForwardsFirst) std::ranges::reverse(squad);
     UpdateRows();
@@ -113,7 +113,7 @@ void SquadList::Show(const TeamDefinition& team, const TeamStats* stats, Color n
 
 void SquadList::Sort(SquadStat stat) {
     AudioManager::PlayClickSound();
-    sortOrder = SquadMemberComparer{stat, !sortOrder || sortOrder->primaryStat != stat || !sortOrder->isDescending};
+    sortOrder = SquadSortOrder{stat, !sortOrder || sortOrder->primaryStat != stat || !sortOrder->isDescending};
     UpdateRows();
 }
 
@@ -135,7 +135,7 @@ void SquadList::UpdateRows() {
 
 void SquadList::AddRowCells(Object& row) const {
     for (const SquadColumn& column : columns) {
-        AddNumberText(numberCellTemplate, row, column.header->GetObject().GetRect()->Position().x);
+        AddNumberText(numberCellTemplate, row, column.header->GetObject().GetLayoutRect()->Position().x);
     }
 }
 

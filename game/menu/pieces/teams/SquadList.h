@@ -34,7 +34,7 @@ struct SquadMember {
 };
 
 /// Sorts footballers by a statistic. Ties in points are broken by goals, and ties in goals by assists.
-struct SquadMemberComparer {
+struct SquadSortOrder {
     SquadStat primaryStat = SquadStat::Points;
     bool isDescending = true;
     bool operator()(const SquadMember& a, const SquadMember& b) const;
@@ -72,7 +72,7 @@ private:
     Color shirtColor;
     bool hasStats = false;
     std::vector<SquadMember> squad;
-    std::optional<SquadMemberComparer> sortOrder;  // empty while the list is sorted by line-up
+    std::optional<SquadSortOrder> sortOrder;  // empty while the list is sorted by line-up
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -11,7 +11,7 @@ void TeamCustomizationCaptain::Describe(Type<TeamCustomizationCaptain>&) {}
 
 void TeamCustomizationCaptain::SetCurrentCaptain(int row) {
     dragFingerId.reset();
-    remainingSettleFraction = 0;
+    settleAnimationRemaining = 0;
     scale = 1;
     captainRow = row;
     SetPositionY(RowCenterY(row));
@@ -20,7 +20,7 @@ void TeamCustomizationCaptain::SetCurrentCaptain(int row) {
 // ---- Dragging ----
 
 void TeamCustomizationCaptain::OnPointerDown(const PointerEvent& event) {
-    if (dragFingerId || !isMovable) return;
+    if (dragFingerId || !isDraggable) return;
     dragFingerId = event.fingerId;
     fingerPosition = event.position;
 }
@@ -34,7 +34,7 @@ void TeamCustomizationCaptain::OnDrag(const PointerEvent& event) {
 void TeamCustomizationCaptain::OnPointerUp(const PointerEvent& event) {
     if (dragFingerId != event.fingerId) return;
     dragFingerId.reset();
-    remainingSettleFraction = 1;
+    settleAnimationRemaining = 1;
     if (!event.isCancelled) captainRow = ClosestRow();
     Dropped.Raise(captainRow);
 }
@@ -42,16 +42,16 @@ void TeamCustomizationCaptain::OnPointerUp(const PointerEvent& event) {
 /// The finger's distance from the visible rows: positive above them, negative below them, and 0 over them.
 float TeamCustomizationCaptain::DistanceOutsideList() const {
     const Object& list = GetObject().GetInParents<ScrollView>()->GetObject();
-    const Area view = list.GetRect()->LocalArea();
-    const float height = ScreenToRect(list, fingerPosition).y, half = RowHeight() / 2;
+    const Rect view = list.GetLayoutRect()->LocalRect();
+    const float height = ScreenToLocal(list, fingerPosition).y, half = RowHeight() / 2;
     return height - std::clamp(height, view.min.y + half, view.Max().y - half);
 }
 
 /// The vertical position of the dragged armband, clamped to the visible part of the list.
 float TeamCustomizationCaptain::DraggedPositionY() const {
-    const LayoutRect& rect = *GetObject().GetRect();
+    const LayoutRect& rect = *GetObject().GetLayoutRect();
     const float anchor = rect.PivotInParent().y - rect.Position().y;
-    return ScreenToRect(*GetObject().Parent(), fingerPosition).y - DistanceOutsideList() - anchor;
+    return ScreenToLocal(*GetObject().Parent(), fingerPosition).y - DistanceOutsideList() - anchor;
 }
 
 void TeamCustomizationCaptain::ScrollAtEdge(float dt) {
@@ -69,7 +69,7 @@ int TeamCustomizationCaptain::ClosestRow() const {
 }
 
 void TeamCustomizationCaptain::SetPositionY(float y) {
-    LayoutRect& rect = *GetObject().GetRect();
+    LayoutRect& rect = *GetObject().GetLayoutRect();
     rect.SetPosition({rect.Position().x, y});
 }
 
@@ -83,8 +83,8 @@ void TeamCustomizationCaptain::Update() {
         SetPositionY(std::clamp(next, RowCenterY(rowCount - 1), RowCenterY(0)));
         Dragged.Raise(ClosestRow());
     } else {
-        remainingSettleFraction = std::max(remainingSettleFraction - dt * kSettleSpeed, 0.0f);
-        SetPositionY(Lerp(RowCenterY(captainRow), PositionY(), remainingSettleFraction));
+        settleAnimationRemaining = std::max(settleAnimationRemaining - dt * kSettleSpeed, 0.0f);
+        SetPositionY(Lerp(RowCenterY(captainRow), PositionY(), settleAnimationRemaining));
     }
 }
 

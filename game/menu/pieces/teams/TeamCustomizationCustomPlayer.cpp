@@ -27,7 +27,7 @@ void TeamCustomizationCustomPlayer::OnCreate() {
     surnameField->editingEnded.Subscribe<&TeamCustomizationCustomPlayer::SurnameCheck>(this);
     numberField->editingEnded.Subscribe<&TeamCustomizationCustomPlayer::NumberCheck>(this);
     for (InputFieldCustom* field : Fields()) {
-        field->Clicked.Subscribe<&TeamCustomizationCustomPlayer::FieldClicked>(this);
+        field->Clicked.Subscribe<&TeamCustomizationCustomPlayer::OnFieldClicked>(this);
     }
 }
 

@@ -34,7 +34,7 @@ private:
     void SurnameCheck(const std::string& input);
     void NumberCheck(const std::string& input);
     void ApplyName(InputFieldCustom& field, NameMember member);
-    void FieldClicked() { Clicked.Raise(*this); }
+    void OnFieldClicked() { Clicked.Raise(*this); }
     void UpdateFields();
     std::array<InputFieldCustom*, 3> Fields() const { return {firstNameField, surnameField, numberField}; }
 

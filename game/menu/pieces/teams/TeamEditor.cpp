@@ -25,7 +25,7 @@ void TeamEditor::SaveProgress() {
 }
 
 void TeamEditor::OnCreate() {
-    captain->Setup(PlayerDatabase::kSquadSize);
+    captain->Setup(PlayerDatabase::kPlayersPerTeam);
     captain->Dragged.Subscribe(this, [this](int row) { CaptainSetState(true, row); });
     captain->Dropped.Subscribe<&TeamEditor::SaveCustomizedCaptain>(this);
 }
@@ -49,19 +49,19 @@ void TeamEditor::SetTeam(const TeamDefinition& newTeam) {
 }
 
 void TeamEditor::CreateRows() {
-    for (size_t index = 0; index < size_t(PlayerDatabase::kSquadSize); ++index) {
+    for (size_t index = 0; index < size_t(PlayerDatabase::kPlayersPerTeam); ++index) {
         auto& row = *GetOrCreateRow(index).Get<TeamCustomizationCustomPlayer>();
         row.Edited.Subscribe<&TeamEditor::SaveCustomizedPlayer>(this);
         row.Clicked.Subscribe<&TeamEditor::OnPlayerClicked>(this);
         playerRows.push_back(&row);
     }
-    captain->GetObject().SetSiblingIndex(PlayerDatabase::kSquadSize);  // in front of the rows
+    captain->GetObject().SetSiblingIndex(PlayerDatabase::kPlayersPerTeam);  // in front of the rows
 }
 
 void TeamEditor::UpdateEditedState() {
     const auto differs = [](const auto& each) { return !each->IsDefault(); };
     const auto count = std::ranges::count_if(playerRows, differs);
-    if (count == PlayerDatabase::kSquadSize) OnAllPlayersEdited();
+    if (count == PlayerDatabase::kPlayersPerTeam) OnAllPlayersEdited();
     isEdited = count > 0 || captainId != defaultCaptainId || IsTeamRenamed();
     if (!isEdited && Progress().IsTeamEdited(team->id)) {
         Progress().RemoveTeam(team->id);
@@ -147,7 +147,7 @@ void TeamEditor::RestoreAll() {
 // ---- Enabling and disabling ----
 
 void TeamEditor::SetPlayersEditable(bool value) {
-    captain->SetMovable(value);
+    captain->SetDraggable(value);
     for (const auto& each : playerRows) each->SetInteractable(value);
 }
 

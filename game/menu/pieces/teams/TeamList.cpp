@@ -107,7 +107,7 @@ void TeamList::ShowRegion(TeamType newType, TeamTypeFlag newRegion, int teamId) 
         ReplaceTeams(SelectableTeams(teamType, region, excludedTeamId),
                      std::ranges::find(kRegions, region, &NamedRegion::flag)->name);
     }
-    SelectTeam(teamId);
+    SelectTeamOrDefault(teamId);
 }
 
 void TeamList::ShowCup(const Cup& newCup, int teamId) {
@@ -116,10 +116,10 @@ void TeamList::ShowCup(const Cup& newCup, int teamId) {
         ReplaceTeams(SelectableTeams(newCup), newCup.titleTextKey);
         teamType = teams.front()->type;
     }
-    SelectTeam(teamId);
+    SelectTeamOrDefault(teamId);
 }
 
-void TeamList::SelectTeam(int teamId) {
+void TeamList::SelectTeamOrDefault(int teamId) {
     if (teams.empty()) return;
     const auto wanted = std::ranges::find(teams, teamId, &TeamDefinition::id);
     const bool isFound = wanted != teams.end();
@@ -130,7 +130,7 @@ void TeamList::SelectTeam(int teamId) {
     } else {
         list->ScrollTo(1);
     }
-    PrioritizeTiles(isFound ? index : 0);
+    PrioritizePendingTiles(isFound ? index : 0);
     SelectTile(wantedTile);
 }
 
@@ -166,14 +166,14 @@ void TeamList::ReplaceTeams(std::vector<const TeamDefinition*> newTeams, std::st
     pendingTiles.clear();
     for (size_t i = 0; i < teams.size(); ++i) pendingTiles.push_back(i);
     const size_t rows = (teams.size() + kTilesPerRow - 1) / kTilesPerRow;
-    LayoutRect& content = *list->ContentObject()->GetRect();
+    LayoutRect& content = *list->ContentObject()->GetLayoutRect();
     content.SetSize({content.Size().x, step.y * float(rows)});
     regionName->SetContent(Loc::Get(titleKey));
     for (Object* arrow : arrows) arrow->SetActive(!cup);
 }
 
 /// Sorts the empty tiles so that those near `centerIndex` are filled first, because they are already visible.
-void TeamList::PrioritizeTiles(size_t centerIndex) {
+void TeamList::PrioritizePendingTiles(size_t centerIndex) {
     const auto distance = [centerIndex](size_t index) { return std::abs(int(index) - int(centerIndex)); };
     std::ranges::sort(pendingTiles, std::greater(), distance);
 }
@@ -193,7 +193,7 @@ QuickMatchTeam& TeamList::GetOrCreateTile(size_t index) {
     if (!tileRef) {
         Object* created = GetWorld().Spawn(tileTemplate.Address(), list->ContentObject());
         const Vec2 cell(int(index % kTilesPerRow) - 1, index / kTilesPerRow);
-        created->GetRect()->SetPosition({step.x * cell.x, -step.y * (cell.y + 0.5f)});
+        created->GetLayoutRect()->SetPosition({step.x * cell.x, -step.y * (cell.y + 0.5f)});
         tileRef = created->Get<QuickMatchTeam>();
         tileRef->Clicked.Subscribe<&TeamList::OnTileClicked>(this);
         created->SetActive(false);

@@ -74,9 +74,9 @@ public:
 
 private:
     void ReplaceTeams(std::vector<const TeamDefinition*> newTeams, std::string_view titleKey);
-    void SelectTeam(int teamId);
+    void SelectTeamOrDefault(int teamId);
     QuickMatchTeam& GetOrCreateTile(size_t index);
-    void PrioritizeTiles(size_t centerIndex);
+    void PrioritizePendingTiles(size_t centerIndex);
     void SelectTile(QuickMatchTeam& tile);
     void OnTileClicked(QuickMatchTeam& tile);
 

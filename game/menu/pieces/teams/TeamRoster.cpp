@@ -44,7 +44,7 @@ std::string_view TeamRoster::PositionOf(int row) {
 
 void TeamRoster::Show(const TeamDefinition& team) {
     const auto squad = Database::Get<PlayerDatabase>().GetPlayersByTeamId(team.id);
-    const size_t count = std::min(squad.size(), size_t(PlayerDatabase::kSquadSize));
+    const size_t count = std::min(squad.size(), size_t(PlayerDatabase::kPlayersPerTeam));
     const int captainId = TeamDisplay::CaptainIdOf(team);
     for (size_t i = 0; i < count; ++i) {
         const TeamDisplay::NameAndNumber label = TeamDisplay::NameAndNumberOf(*squad[i]);
@@ -60,7 +60,7 @@ void TeamRoster::Show(const TeamDefinition& team) {
 QuickMatchRosterPlayer& TeamRoster::GetOrCreateRow(size_t index) {
     while (rows.size() <= index) {
         Object* created = GetWorld().Spawn(rowTemplate.Address(), &GetObject());
-        created->GetRect()->SetPosition({0, -rowSpacing * float(rows.size())});
+        created->GetLayoutRect()->SetPosition({0, -rowSpacing * float(rows.size())});
         rows.push_back(created->Get<QuickMatchRosterPlayer>());
     }
     return *rows[index];

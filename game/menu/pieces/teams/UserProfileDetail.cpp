@@ -25,7 +25,7 @@ void UserProfileDetail::Show(const TeamDefinition& team, const TeamStats* stats,
     for (size_t i = 0; i < std::min(players.size(), formation.size()); ++i) {
         if (i == footballers.size()) {
             Object* created = GetWorld().Spawn(footballerTemplate.Address(), pitch);
-            created->GetRect()->SetAnchor(formation[i]);
+            created->GetLayoutRect()->SetAnchor(formation[i]);
             footballers.emplace_back(created);
         }
         const TeamDisplay::NameAndNumber label = TeamDisplay::NameAndNumberOf(*players[i]);

@@ -23,7 +23,7 @@ private:
 
     /// Prepares the shot, and returns the range of positions for the shooter. The range moves further from the goal
     /// after each success.
-    ShooterArea PrepareAttempt() override {
+    ShooterArea PrepareShooterArea() override {
         static constexpr ShooterArea kSpots[] = {{70, -5, 5}, {67.5f, -10, -5}, {65, 5, 10}};
         failTimer = kMaxFlightTime;
         if (!Controls().IsSwipe()) {

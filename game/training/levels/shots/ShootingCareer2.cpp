@@ -27,7 +27,7 @@ public:
 private:
     static constexpr int kHit = 1, kMiss = 2;
 
-    ShooterArea PrepareAttempt() override {
+    ShooterArea PrepareShooterArea() override {
         static constexpr std::array<float, 3> kOffsets[] = {{0, 5.5f, -5.5f}, {4, -1.5f, -5.5f}, {-4, 1.5f, 5.5f}};
         const auto& offsets = kOffsets[size_t(Host().ActualObjectives()) % std::size(kOffsets)];
         for (size_t i = 0; i < checkpoints.size(); ++i) {
@@ -44,7 +44,7 @@ private:
         return {75, -3, 3};
     }
     Vec3 FacingPoint() const override { return Flat(checkpoints[0]->GetObject().Position()); }
-    bool ShouldShowHand() const override { return true; }
+    bool ShouldShowTutorialHand() const override { return true; }
 
     void ShowOutcome(bool isSuccess) override {
         if (isSuccess) return checkpoints[0]->PlayParticles();

@@ -29,7 +29,7 @@ private:
     static constexpr int kDummy = 2;
 
     /// Places the wall, and returns the range of positions for the shooter.
-    ShooterArea PrepareAttempt() override {
+    ShooterArea PrepareShooterArea() override {
         constexpr float kWallX = 85, kSideOffset = 6;
         static constexpr ShooterArea kSpots[] = {{60, 0, 0}, {65, 10, 10}, {65, -10, -10}};
         const int objectives = Host().ActualObjectives();
@@ -38,8 +38,8 @@ private:
         wall.StandUp();
         return objectives < 3 ? kSpots[objectives] : kSpots[0];
     }
-    bool ShouldShowHand() const override {
-        return ShootingLevel::ShouldShowHand() && Host().GameType() == GameType::Pratcise;
+    bool ShouldShowTutorialHand() const override {
+        return ShootingLevel::ShouldShowTutorialHand() && Host().GameType() == GameType::Pratcise;
     }
 
     Ref<Object> panaciTr;

@@ -41,7 +41,7 @@ void ShootingLevel::Restart(bool isFirstAttempt) {
     Host().canShoot = true;
     SoccerPlayer& shooter = Shooter();
     EnsureHasBall(shooter);
-    const ShooterArea spot = PrepareAttempt();
+    const ShooterArea spot = PrepareShooterArea();
     if (pc) {
         pc->StopParticles();
         pc->GreenColors();
@@ -60,11 +60,11 @@ void ShootingLevel::Play() {
     constexpr Vec3 kTargetHeight = kUp * 2.5f;  // half the goal's height
     BeginAttempt();
     const Vec3 from = Shooter().Position(), direction = Normalized(Flat(FacingPoint() - from) + kTargetHeight);
-    if (Controls().IsSwipe() && ShouldShowHand())
+    if (Controls().IsSwipe() && ShouldShowTutorialHand())
         ShowHand({.state = HandState::Swipe, .from = from, .to = from + direction * kSwipeLength});
 }
 
-bool ShootingLevel::ShouldShowHand() const { return Host().ActualObjectives() == 0; }
+bool ShootingLevel::ShouldShowTutorialHand() const { return Host().ActualObjectives() == 0; }
 
 void ShootingLevel::Next() {
     Host().canShoot = false;

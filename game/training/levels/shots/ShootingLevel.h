@@ -28,12 +28,12 @@ protected:
     // ---- Differences between levels ----
 
     /// Prepares the pitch for an attempt, and returns the range of positions for the shooter.
-    virtual ShooterArea PrepareAttempt() = 0;
+    virtual ShooterArea PrepareShooterArea() = 0;
     /// The point that the shooter faces at the start of an attempt.
     virtual Vec3 FacingPoint() const { return kGoalPosition; }
     virtual void ShowInstructions() { ShowBubble(Instructions()); }
     /// Whether the tutorial hand should show the player how to swipe.
-    virtual bool ShouldShowHand() const;
+    virtual bool ShouldShowTutorialHand() const;
     virtual void ShowOutcome(bool isSuccess);
 
     Ref<PratciseCheckpoint> pc;  ///< in the goal; only shows the result of a shot

@@ -19,7 +19,7 @@ protected:
     }
     void Tap(const Object& thing) { Drag(thing, Vec2(0)); }
     void Drag(const Object& thing, Vec2 by) {
-        const Vec2 from = RectToScreen(thing, Vec2(0));
+        const Vec2 from = LocalToScreen(thing, Vec2(0));
         const std::pair<TouchPhase, Vec2> steps[] = {
             {TouchPhase::Began, from}, {TouchPhase::Moved, from + by * 0.5f}, {TouchPhase::Ended, from + by}};
         for (const auto& [phase, at] : steps) {

@@ -89,12 +89,12 @@ TEST_F(DrillsTest, TapMovesADrillToTheMiddle) {
     };
     EXPECT_EQ(strip.SelectedIndex(), 0);
     const Object& third = cellOf(2);
-    EXPECT_NEAR(third.GetRect()->Position().x, 2 * 274, 1);
+    EXPECT_NEAR(third.GetLayoutRect()->Position().x, 2 * 274, 1);
     third.Get<Button>()->Click();
     Run(0.5f);
     EXPECT_EQ(strip.SelectedIndex(), 2);
     EXPECT_EQ(passed, (std::vector{1, 2}));
-    EXPECT_NEAR(cellOf(2).GetRect()->Position().x, 0, 1);
+    EXPECT_NEAR(cellOf(2).GetLayoutRect()->Position().x, 0, 1);
     EXPECT_EQ(TextOf(list, "Description/Title"), DrillList::AllDrills()[2]->Title());
     EXPECT_FALSE(list.FindDescendant("Description/Play")->Get<Button>()->IsInteractable())
         << "a locked drill can't be played";
@@ -104,7 +104,7 @@ TEST_F(DrillsTest, StripCanBeDraggedAndThrown) {
     const Object& list = Open("legacy/drill-list");
     auto& strip = *list.GetInChildren<SelectTeamScrollRect>();
     const float cell = 274 * strip.GetObject().GetInParents<Canvas>()->ScaleFactor();
-    const Vec2 middle = RectToScreen(strip.GetObject(), Vec2(0));
+    const Vec2 middle = LocalToScreen(strip.GetObject(), Vec2(0));
     const auto drag = [&](float cells, int frames, int rests) {
         const auto feed = [&](TouchPhase phase, float share) {
             world->GetService<Input>().QueueEvents({.touches = {{0, phase, middle + Vec2(cells * cell * share, 0)}}});

@@ -169,7 +169,7 @@ TEST_F(GoingOnTest, PauseIsAlwaysVisible) {
 TEST_F(GoingOnTest, HintButtonAlsoClosesTheHint) {
     Open(kPassing);
     const Object& hint = *world->FindFirst<HorneUIPratcise>()->GetObject().FindDescendant("Hint");
-    const Vec2 at = RectToScreen(hint, hint.GetRect()->LocalArea().Center());
+    const Vec2 at = LocalToScreen(hint, hint.GetLayoutRect()->LocalRect().Center());
     for (const float held : {0.1f, 0.6f}) {
         for (const bool opens : {true, false}) {
             Press(at, held);
@@ -178,7 +178,8 @@ TEST_F(GoingOnTest, HintButtonAlsoClosesTheHint) {
         }
     }
     const Object& bubble = *host->hintBubble->GetObject().FindDescendant("Dialog");
-    for (const Vec2 other : {kGrass, kPass, kStick, RectToScreen(bubble, bubble.GetRect()->LocalArea().Center())}) {
+    for (const Vec2 other :
+         {kGrass, kPass, kStick, LocalToScreen(bubble, bubble.GetLayoutRect()->LocalRect().Center())}) {
         Press(at, 0.1f);
         Run(0.5f);
         Press(other, 0.1f);

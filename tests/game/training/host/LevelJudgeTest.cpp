@@ -16,8 +16,8 @@ using Flag = LevelChallengeTypeFlag;
 Next Play(LevelJudge& scoring, std::string_view tries) {
     Next next = Next::NextAttempt;
     for (const char& each : tries) {
-        EXPECT_EQ(next, Next::NextAttempt) << "try " << scoring.attemptCount;
-        if (&each != tries.data()) ++scoring.attemptCount;
+        EXPECT_EQ(next, Next::NextAttempt) << "try " << scoring.currentAttempt;
+        if (&each != tries.data()) ++scoring.currentAttempt;
         next = scoring.EvaluateAttempt({.isSuccess = each == '+'}).nextStep;
     }
     return next;
@@ -110,7 +110,7 @@ TEST(LevelJudge, JudgesGoalsAndReplayedTraining) {
     scoring.BeginChallenge(goals);
     EXPECT_EQ(Play(scoring, "+-"), Next::NextAttempt);
     EXPECT_EQ(scoring.CurrentStars(), 1);
-    ++scoring.attemptCount;
+    ++scoring.currentAttempt;
     EXPECT_EQ(scoring.EvaluateAttempt({.isSuccess = true}).stars, 2);
 
     Challenge training(Kind::Attempts, {6, 5, 4}, 3, 10, Flag(int(Flag::Attempts) | int(Flag::Objectives)));
@@ -119,7 +119,7 @@ TEST(LevelJudge, JudgesGoalsAndReplayedTraining) {
     EXPECT_EQ(scoring.CurrentStars(), 3);
     EXPECT_EQ(Play(scoring, "+-+-"), Next::NextAttempt);
     EXPECT_EQ(scoring.CurrentStars(), 2) << "the level cannot end before the fifth try";
-    ++scoring.attemptCount;
+    ++scoring.currentAttempt;
     EXPECT_EQ(scoring.CurrentStars(), 2);
     EXPECT_EQ(scoring.EvaluateAttempt({.isSuccess = true}).stars, 2);
 }

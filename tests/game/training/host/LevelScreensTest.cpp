@@ -48,7 +48,7 @@ protected:
         for (int i = 0; i < int(std::lround(seconds * 60)); ++i) world->RunFrame();
     }
     void Tap(const Object& object) {
-        const Vec2 at = RectToScreen(object, object.GetRect()->LocalArea().Center());
+        const Vec2 at = LocalToScreen(object, object.GetLayoutRect()->LocalRect().Center());
         for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
             world->GetService<PointerInput>().SetTouches({{0, phase, at, {}}});
             world->RunFrame();
@@ -78,12 +78,12 @@ protected:
         float end = 0;
         for (Object* place : Part("Buttons").Children()) {
             if (!place->IsActive()) continue;
-            const LayoutRect& rect = *place->GetRect();
+            const LayoutRect& rect = *place->GetLayoutRect();
             EXPECT_EQ(rect.OffsetMin().x, end);
             end += rect.Size().x;
             labels += (labels.empty() ? "" : "|") + TextOf(*place, "Label");
         }
-        EXPECT_EQ(end, Part("Buttons").GetRect()->Size().x);
+        EXPECT_EQ(end, Part("Buttons").GetLayoutRect()->Size().x);
         return labels;
     }
     std::string Rows() {
@@ -98,9 +98,9 @@ protected:
     void ExpectToHoldAllLines() {
         float lowest = std::numeric_limits<float>::max();
         for (const Object* line : Part("Lines").Children()) {
-            if (line->IsActive()) lowest = std::min(lowest, line->GetRect()->WorldCorners()[0].y);
+            if (line->IsActive()) lowest = std::min(lowest, line->GetLayoutRect()->WorldCorners()[0].y);
         }
-        EXPECT_NEAR(lowest, Part("Dialog").GetRect()->WorldCorners()[0].y, 0.5f);
+        EXPECT_NEAR(lowest, Part("Dialog").GetLayoutRect()->WorldCorners()[0].y, 0.5f);
     }
 
     PracticeResultUI& window = Spawn<PracticeResultUI>("training/result");
@@ -135,7 +135,7 @@ TEST_F(ResultWindowTest, OffersTheAllowedButtons) {
         progress.GetProgressById(node)->completed = state == Completed;
         const LevelOutcome outcome{.gameType = GameType::Pratcise,
                                    .level = Database::Get<CareerDatabase>().GetLevelDataById(node),
-                                   .isPaused = ending == Paused,
+                                   .isLevelPaused = ending == Paused,
                                    .isWon = ending == Won};
         host.calls.clear();
         for (size_t i = 0; i < Part("Buttons").Children().size(); ++i) {
@@ -173,7 +173,7 @@ TEST_F(ResultWindowTest, AcceptsOneChoiceAndWorksAgainAfterARetry) {
     }
     EXPECT_EQ(host.calls, "restart restart ");
 
-    window.SetValues({.gameType = GameType::Pratcise, .level = &level, .isPaused = true});
+    window.SetValues({.gameType = GameType::Pratcise, .level = &level, .isLevelPaused = true});
     window.Open(true);
     Run(0.1f);
     EXPECT_EQ(Part("Shade").Get<Group>()->alpha, 1) << "a pause appears without an animation";
@@ -181,7 +181,7 @@ TEST_F(ResultWindowTest, AcceptsOneChoiceAndWorksAgainAfterARetry) {
 }
 
 TEST_F(ResultWindowTest, TurnsSoundsOffAndOn) {
-    window.SetValues({.level = &level, .isPaused = true});
+    window.SetValues({.level = &level, .isLevelPaused = true});
     window.Open(true);
     Run(0.6f);
     for (const bool sounds : {false, true}) {
@@ -215,7 +215,7 @@ TEST_F(ResultWindowTest, ListsTheCountersOfTheLevel) {
     LevelOutcome outcome{
         .level = &level, .objectives = 3, .allObjectives = 4, .attempts = 2, .allAttempts = 5, .score = 250};
     const auto rowsAt = [&](float time, bool isPause, bool isWon) {
-        outcome.time = time, outcome.isPaused = isPause, outcome.isWon = isWon;
+        outcome.time = time, outcome.isLevelPaused = isPause, outcome.isWon = isWon;
         window.SetValues(outcome);
         return Rows();
     };
@@ -239,7 +239,7 @@ public:
         window.SetHeader("challenge_results");
         window.SetCoins(75, outcome.isWon);
         const auto& level = dynamic_cast<const BaseChallengeDefinition&>(*outcome.level);
-        if (outcome.isPaused) window.ShowRequirements(level, {}, true);
+        if (outcome.isLevelPaused) window.ShowRequirements(level, {}, true);
     }
 };
 
@@ -255,7 +255,7 @@ TEST_F(ResultWindowTest, ModesCanAddTheirOwnContent) {
     EXPECT_FALSE(Part("Requirements").IsActive());
     ExpectToHoldAllLines();
 
-    outcome.isPaused = true, outcome.isWon = false;
+    outcome.isLevelPaused = true, outcome.isWon = false;
     window.SetValues(outcome);
     EXPECT_EQ(TextOf(window.GetObject(), "Kind"), "Pause");
     EXPECT_FALSE(Part("Claimed").IsActive());
@@ -277,8 +277,8 @@ TEST_F(LevelScreensTest, CountersAreSideBySide) {
         std::map<int, std::string> found;  // by the number of counters between it and the pause button
         for (const std::string name : {"Goals", "Objectives", "Attempts", "Score", "Time"}) {
             const Object& plate = *display.GetObject().FindDescendant(name)->Find("Plate");
-            const float step = plate.GetRect()->Size().x + 12;
-            if (plate.IsActive()) found[int(-plate.GetRect()->Position().x / step)] += name;
+            const float step = plate.GetLayoutRect()->Size().x + 12;
+            if (plate.IsActive()) found[int(-plate.GetLayoutRect()->Position().x / step)] += name;
         }
         std::string row;
         for (const auto& [place, name] : found) row += Format("{0}:{1} ", place, name);

@@ -125,7 +125,7 @@ TEST_F(ShootingTest, PointsOfFiveShotsAddUp) {
         ASSERT_TRUE(Result(12).has_value());
         sum += 250 * (goal + 1);
         EXPECT_EQ(host->Judge().score, sum);
-        if (host->Judge().attemptCount < 5) Tap();
+        if (host->Judge().currentAttempt < 5) Tap();
     }
     EXPECT_EQ(sum, 2250);
     EXPECT_EQ(isWon, true);

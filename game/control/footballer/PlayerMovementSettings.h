@@ -6,8 +6,8 @@ namespace Corvane::KeldarFootball {
 
 /// Speed, turning and stamina settings of a footballer. Speeds are relative: 0 means standing, 1 running, and more than
 /// 1 sprinting. Accelerations are smoothing times in seconds (see Smoothing.h) unless stated otherwise.
-struct PlayerSettings {
-    static void Describe(Type<PlayerSettings>& type);
+struct PlayerMovementSettings {
+    static void Describe(Type<PlayerMovementSettings>& type);
 
     // ---- Animation playback speeds ----
     float globalSpeedMod = 1;
@@ -24,7 +24,7 @@ struct PlayerSettings {
     float walkingMaxSpeed = 0.5f;
     float sidestepSpeed = 0.5f;  ///< maximum speed of sidesteps
     float acceleration = 0.15f, accelerationWBall = 0.25f, accelerationPenaltyMode = 0.15f;
-    float controlledStartAcceleration = 0.05f;  ///< acceleration of the player's footballer from a standstill
+    float userControlledStartAcceleration = 0.05f;  ///< acceleration of the player's footballer from a standstill
     float decceleration = 0.25f;
     float strafeAcceleration = 8;  ///< turning rate; for goalkeepers, a smoothing time in tenths of a second
     float strafeDecceleration = 0.15f;
@@ -32,7 +32,7 @@ struct PlayerSettings {
 
     // ---- Turning ----
     float turnDelay = 16, lockedTurnSpeed = 1;            ///< how fast Runner::smoothedDir follows desiredDir
-    float controlledTurnDelay = 32;                       ///< value of turnDelay for the player's footballer
+    float userControlledTurnDelay = 32;                   ///< value of turnDelay for the player's footballer
     float runningTurnRate = 540, standingTurnRate = 360;  ///< maximum turn rates in degrees per second
     float minTurnSpeed = 1, maxTurnSpeed = 25;            ///< degrees per frame
     float minTurnSpeedWBall = 1, maxTurnSpeedWBall = 6;

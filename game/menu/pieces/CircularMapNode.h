@@ -17,9 +17,9 @@ struct NodeLook {
 };
 
 /// A round node with an icon and a name. `looks` defines its appearance for each state.
-class RoundMapNode : public MapNode {
+class CircularMapNode : public MapNode {
 public:
-    static void Describe(Type<RoundMapNode>& type);
+    static void Describe(Type<CircularMapNode>& type);
 
     NodeState State() const { return state; }
     void SetName(const std::string& text);

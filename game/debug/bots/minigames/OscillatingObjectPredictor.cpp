@@ -1,8 +1,8 @@
-#include "game/debug/bots/minigames/SlidingObjectPredictor.h"
+#include "game/debug/bots/minigames/OscillatingObjectPredictor.h"
 
 namespace Corvane::KeldarFootball {
 
-void SlidingObjectPredictor::Update() {
+void OscillatingObjectPredictor::Update() {
     const float now = trackedObject->Position().z, dt = trackedObject->GetWorld().clock.DeltaTime();
     if (dt <= 0) return;
     if (std::exchange(hasLastZ, true)) {
@@ -16,7 +16,7 @@ void SlidingObjectPredictor::Update() {
 }
 
 /// The object's predicted z coordinate after `seconds`, given that it reverses direction at both ends of its path.
-float SlidingObjectPredictor::PredictZ(float seconds) const {
+float OscillatingObjectPredictor::PredictZ(float seconds) const {
     const float range = highestZ - lowestZ;
     if (!CanPredict() || range <= 0) return lastZ + velocityZ * seconds;
     const float unfolded = std::fmod(lastZ - lowestZ + velocityZ * seconds, 2 * range);
@@ -24,20 +24,20 @@ float SlidingObjectPredictor::PredictZ(float seconds) const {
     return lowestZ + (along > range ? 2 * range - along : along);
 }
 
-GapPredictor::GapPredictor(const LevelContext& level, Vec3 from, Vec3 to) : kickStart(from), kickTarget(to) {
+KickScheduler::KickScheduler(const LevelContext& level, Vec3 from, Vec3 to) : kickOrigin(from), kickTarget(to) {
     constexpr float kByButton = 1.6f, kBySwipe = 1.4f;
     maxWaitTime = level.touches.HasReactionDelay() ? 9 : 15;
     kickDelay = (level.UsesSwipes() ? kBySwipe : kByButton) + level.TouchReactionDelay();
 }
 
-bool GapPredictor::ShouldKick() {
+bool KickScheduler::ShouldKick() {
     constexpr float kBallSpeed = 35, kRoom = 0.8f;
     waitTime += World::Get().clock.DeltaTime();
     for (Obstacle& thing : obstacles) thing.predictor.Update();
     return waitTime > maxWaitTime || std::ranges::all_of(obstacles, [this](const Obstacle& thing) {
-               const float distance = thing.predictor.ObjectX() - kickStart.x;
+               const float distance = thing.predictor.ObjectX() - kickOrigin.x;
                const float obstacleZ = thing.predictor.PredictZ(kickDelay + distance / kBallSpeed);
-               const float ballZ = Lerp(kickStart.z, kickTarget.z, distance / (kickTarget.x - kickStart.x));
+               const float ballZ = Lerp(kickOrigin.z, kickTarget.z, distance / (kickTarget.x - kickOrigin.x));
                return thing.predictor.CanPredict() && std::abs(ballZ - obstacleZ) > thing.halfWidth + kRoom;
            });
 }

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 class SoccerPlayer;
 
 /// Counts movements that look unnatural, such as sudden turns, overlapping footballers and needless stops.
-class MovementStats {
+class MatchQualityStats {
 public:
     /// Call every frame during play.
     void Update(std::span<const Ref<SoccerPlayer>> players, float deltaTime);
@@ -31,9 +31,9 @@ private:
         float timeSinceSpin = 1, timeSinceAboutTurn = 0;  // in seconds
         int aboutTurnCount = 0;                           // number of about-turns in quick succession
         Vec3 position{0};                                 // position in the previous frame
-        float relativeSpeed = 0;                          // as a fraction of his full speed
-        float timeSinceRun = 3600;                        // in seconds
-        bool hasStopped = false;                          // whether he has stopped since he last ran
+        float speedFraction = 0;                          // as a fraction of his full speed
+        float timeSinceLastRun = 3600;                    // in seconds
+        bool hasStoppedSinceLastRun = false;              // whether he has stopped since he last ran
     };
     void TrackTurns(TrackedFootballer& footballer, float yaw, float deltaTime);
     void TrackSpeed(TrackedFootballer& footballer, const SoccerPlayer& player, float deltaTime);
@@ -41,7 +41,7 @@ private:
 
     std::vector<TrackedFootballer> trackedFootballers;
     std::vector<Vec3> currentPositions;  // positions of all footballers in this frame
-    double playSeconds = 0, footballerSeconds = 0, overlapSeconds = 0;
+    double playTime = 0, totalOutfieldPlayerTime = 0, playerOverlapTime = 0;
     int snapTurnCount = 0, spinCount = 0, repeatedTurnCount = 0, needlessStopCount = 0;
     int passChainLength = 0, longestPassChainLength = 0;
     FieldSide passChainSide{};

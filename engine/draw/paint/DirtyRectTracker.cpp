@@ -1,4 +1,4 @@
-#include "engine/draw/paint/DirtyAreaTracker.h"
+#include "engine/draw/paint/DirtyRectTracker.h"
 
 #include <string_view>
 
@@ -22,12 +22,12 @@ public:
                 break;
             case QuadBatch::Kind::Picture:
                 Add(quads.picture.get());
-                Add(Vec3(quads.desaturation, quads.sizeToRadiusRatio));
+                Add(Vec3(quads.desaturation, quads.halfSizeInCornerRadii));
                 break;
             case QuadBatch::Kind::Text:
                 Add(std::span(quads.glyphs));
                 Add(quads.textEffect);
-                Add(quads.textSize);
+                Add(quads.fontSize);
                 break;
         }
     }
@@ -47,33 +47,33 @@ private:
     }
 };
 
-Area Union(const Area& a, const Area& b) {
+Rect Union(const Rect& a, const Rect& b) {
     const Vec2 low = glm::min(a.min, b.min);
     return {low, glm::max(a.Max(), b.Max()) - low};
 }
 
-float SizeOf(const Area& area) { return area.size.x * area.size.y; }
+float SizeOf(const Rect& area) { return area.size.x * area.size.y; }
 
 }  // namespace
 
 /// Adds an area that has changed. Areas that are close together are merged, because redrawing an area has a fixed cost.
-void DirtyAreaTracker::AddDirtyArea(Area area) {
+void DirtyRectTracker::AddDirtyRect(Rect area) {
     constexpr float kAreaCost = 0.02f;  // fixed cost of an area, relative to drawing the whole screen
     const Vec2 low = glm::clamp(glm::floor(area.min), Vec2(0), screenSize);
     area = {low, glm::clamp(glm::ceil(area.Max()), low, screenSize) - low};
     if (SizeOf(area) <= 0) return;
-    for (size_t i = 0; i < dirtyAreas.size(); ++i) {
-        const Area merged = Union(dirtyAreas[i], area);
-        if (SizeOf(merged) > SizeOf(dirtyAreas[i]) + SizeOf(area) + kAreaCost * screenSize.x * screenSize.y) continue;
-        dirtyAreas.erase(dirtyAreas.begin() + ptrdiff_t(i));
-        return AddDirtyArea(merged);
+    for (size_t i = 0; i < dirtyRects.size(); ++i) {
+        const Rect merged = Union(dirtyRects[i], area);
+        if (SizeOf(merged) > SizeOf(dirtyRects[i]) + SizeOf(area) + kAreaCost * screenSize.x * screenSize.y) continue;
+        dirtyRects.erase(dirtyRects.begin() + ptrdiff_t(i));
+        return AddDirtyRect(merged);
     }
-    dirtyAreas.push_back(area);
+    dirtyRects.push_back(area);
 }
 
 /// The greatest distance that a vertex has moved, in pixels. A colour change of 1/64 counts as one pixel, because
 /// smaller changes aren't visible.
-float DirtyAreaTracker::MaxVertexMovement(const QuadBatchRecord& from, const QuadBatchRecord& to) const {
+float DirtyRectTracker::MaxVertexMovement(const QuadBatchRecord& from, const QuadBatchRecord& to) const {
     constexpr float kShades = 64;
     if (from.styleHash != to.styleHash || from.vertexCount != to.vertexCount) return kNoMovement;
     float greatest = 0;
@@ -91,7 +91,7 @@ float DirtyAreaTracker::MaxVertexMovement(const QuadBatchRecord& from, const Qua
 
 /// Compares the quads of the last frame and the current one in order, like a diff, and adds the areas of those that
 /// differ.
-void DirtyAreaTracker::CompareFrames() {
+void DirtyRectTracker::CompareFrames() {
     constexpr size_t kMaxLookahead = 16;
     size_t oldIndex = 0, newIndex = 0;
     const auto &oldQuads = lastDrawnFrame.quadBatches, &newQuads = currentFrame.quadBatches;
@@ -107,16 +107,17 @@ void DirtyAreaTracker::CompareFrames() {
                 if ((found = isSameAt(i, distance - i))) removed = i, added = distance - i;
             }
         }
-        if (removed != added) maxMovement = kNoMovement;
-        for (size_t i = 0; i < removed && maxMovement < kNoMovement; ++i)
-            maxMovement = std::max(maxMovement, MaxVertexMovement(oldQuads[oldIndex + i], newQuads[newIndex + i]));
-        for (; removed > 0; --removed) AddDirtyArea(oldQuads[oldIndex++].area);
-        for (; added > 0; --added) AddDirtyArea(newQuads[newIndex++].area);
+        if (removed != added) maxVertexMovement = kNoMovement;
+        for (size_t i = 0; i < removed && maxVertexMovement < kNoMovement; ++i)
+            maxVertexMovement =
+                std::max(maxVertexMovement, MaxVertexMovement(oldQuads[oldIndex + i], newQuads[newIndex + i]));
+        for (; removed > 0; --removed) AddDirtyRect(oldQuads[oldIndex++].area);
+        for (; added > 0; --added) AddDirtyRect(newQuads[newIndex++].area);
         while (isSameAt(0, 0)) ++oldIndex, ++newIndex;
     }
 }
 
-void DirtyAreaTracker::RecordQuadBatch(const QuadBatch& quads, const Area& area) {
+void DirtyRectTracker::RecordQuadBatch(const QuadBatch& quads, const Rect& area) {
     Fingerprint fingerprint(quads);
     const uint64_t kindHash = fingerprint.hash;
     fingerprint.Add(std::span(quads.vertices));
@@ -125,35 +126,35 @@ void DirtyAreaTracker::RecordQuadBatch(const QuadBatch& quads, const Area& area)
     currentFrame.vertices.insert(currentFrame.vertices.end(), quads.vertices.begin(), quads.vertices.end());
 }
 
-std::span<const Area> DirtyAreaTracker::FindDirtyAreas(std::span<const PaintedCanvas* const> canvases,
-                                                       std::span<const Picture* const> changingPictures,
-                                                       Vec2 newScreenSize) {
+std::span<const Rect> DirtyRectTracker::UpdateDirtyRects(std::span<const PaintedCanvas* const> canvases,
+                                                         std::span<const Picture* const> changingPictures,
+                                                         Vec2 newScreenSize) {
     std::swap(lastDrawnFrame, currentFrame);
     currentFrame.quadBatches.clear();
     currentFrame.vertices.clear();
-    dirtyAreas.clear();
-    maxMovement = 0;
+    dirtyRects.clear();
+    maxVertexMovement = 0;
     for (const PaintedCanvas* canvas : canvases) {
         for (const QuadBatch& quads : canvas->drawList) {
-            const Area area = QuadScreenBounds(quads, canvas->worldToCanvas);
+            const Rect area = QuadScreenBounds(quads, canvas->worldToCanvas);
             RecordQuadBatch(quads, area);
             if (quads.picture && std::ranges::count(changingPictures, quads.picture.get()))
-                AddDirtyArea(area), maxMovement = kNoMovement;
+                AddDirtyRect(area), maxVertexMovement = kNoMovement;
         }
     }
     if (std::exchange(screenSize, newScreenSize) == newScreenSize) {
         CompareFrames();
     } else {
-        dirtyAreas = {{Vec2(0), newScreenSize}};
-        maxMovement = kNoMovement;
+        dirtyRects = {{Vec2(0), newScreenSize}};
+        maxVertexMovement = kNoMovement;
     }
     // Redraw slow movement less often: skip frames until it adds up to about one pixel.
-    if (maxMovement * float(++skippedFrameCount) < 1) {
+    if (maxVertexMovement * float(++framesSinceLastDraw) < 1) {
         std::swap(lastDrawnFrame, currentFrame);
         return {};
     }
-    skippedFrameCount = 0;
-    return dirtyAreas;
+    framesSinceLastDraw = 0;
+    return dirtyRects;
 }
 
 }  // namespace Corvane::Engine

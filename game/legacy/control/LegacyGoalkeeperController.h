@@ -19,9 +19,9 @@ struct LegacySave {
 /// Base class for legacy goalkeepers (versions 1 and 2). They respond to a shot with one of a few save animations, and
 /// often choose the wrong one. The sideways movement of the animation is scaled so that the goalkeeper reaches the
 /// ball.
-class LegacyGoalkeeper : public v3::GoalkeeperBase {
+class LegacyGoalkeeperController : public v3::GoalkeeperBase {
 public:
-    static void Describe(Engine::Type<LegacyGoalkeeper>& type);
+    static void Describe(Engine::Type<LegacyGoalkeeperController>& type);
 
     std::vector<LegacySave> saves;
     Curve hitChanceCurve;  ///< for SaveChance; x is the squared distance of the shot, scaled to 0 (near) to 1 (far)
@@ -55,19 +55,19 @@ protected:
     /// Whether the player must choose the goalkeeper's dive, because he faces a penalty.
     bool IsWaitingForDiveInput() const { return IsFacingPenalty() && IsPlayerControlled(); }
     /// Decides at random whether the goalkeeper misses a shot. Shots from farther away are missed less often.
-    bool RollForOpenPlayMiss() const;
+    bool RollForOpenPlayMistake() const;
 
     /// Plays a save with a delay, so that the goalkeeper touches the ball when it is closest to `shot.point`. Does
     /// nothing if `save` is nullptr.
-    void PlayTimedSave(const LegacySave* save, bool toKeepersLeft, float sidewaysDistance, const ShotPrediction& shot);
+    void ScheduleSave(const LegacySave* save, bool toKeepersLeft, float sidewaysDistance, const ShotPrediction& shot);
     virtual void PlaySave(const LegacySave* save, bool toKeepersLeft, float sidewaysDistance);
     void WatchShotGoWide(bool toKeepersLeft);
     /// Starts an animation that blocks the ball at an attacker's feet.
     virtual void BlockBall() = 0;
-    bool IsSavePendingOrPlaying() const { return pendingJump || CurrentSave(); }
+    bool IsSavePendingOrPlaying() const { return pendingSave || CurrentSave(); }
 
-    Vec3 saveStretchAxis = kRight;  // saves are stretched along this axis ...
-    float saveStretchFactor = 1;    // ... by this factor
+    Vec3 saveMotionAxis = kRight;  // saves are stretched along this axis ...
+    float saveMotionScale = 1;     // ... by this factor
 
 private:
     const LegacySave* FindSaveByHash(NameHash stateHash) const;

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 
 /// An image that is loaded on first use, and stays loaded until Unload() is called. Callers that hold a shared pointer
 /// to the image can still use it afterwards.
-class PictureOnDemand {
+class LazyPicture {
 public:
     using PicturePtr = std::shared_ptr<const Picture>;
     /// Called with the image, or with nullptr if it couldn't be loaded.
@@ -24,15 +24,15 @@ public:
 
 private:
     mutable Asset<Picture> asset;  // mutable: loading doesn't change the record
-    friend struct Engine::Codec<PictureOnDemand>;
+    friend struct Engine::Codec<LazyPicture>;
 };
 
 }  // namespace Corvane::KeldarFootball
 
-/// Serializes a PictureOnDemand as the address of its image.
+/// Serializes a LazyPicture as the address of its image.
 template <>
-struct Corvane::Engine::Codec<Corvane::KeldarFootball::PictureOnDemand> {
-    using Value = Corvane::KeldarFootball::PictureOnDemand;
+struct Corvane::Engine::Codec<Corvane::KeldarFootball::LazyPicture> {
+    using Value = Corvane::KeldarFootball::LazyPicture;
     static void Read(const Json& json, Value& value, JsonReadContext& context) {
         Codec<Asset<Picture>>::Read(json, value.asset, context);
     }

@@ -5,16 +5,16 @@
 namespace Corvane::KeldarFootball {
 
 /// Runs the sequence before the first kick-off, in which both teams walk onto the pitch and the line-ups may be shown.
-class LineUps {
+class PreMatchSequence {
 public:
-    explicit LineUps(MatchStage& stage) : stage(stage) {}
+    explicit PreMatchSequence(MatchStage& stage) : stage(stage) {}
 
     /// Places the competition's trophy beside the pitch, or the ball if there is no trophy. Does nothing in practice
     /// matches.
     void PlaceTrophy();
     Routine Begin();
     /// Whether the line-ups are shown. Otherwise, the teams only walk onto the pitch.
-    bool AreShown() const { return areShown; }
+    bool AreLineUpsShown() const { return areLineUpsShown; }
     /// Called when the player taps. Returns whether the tap ends the line-ups.
     bool OnTapped();
     /// Removes the trophy and unloads the line-ups.
@@ -27,7 +27,7 @@ private:
 
     MatchStage& stage;
     Ref<Scene> matchDayScene;
-    bool areShown = false;
+    bool areLineUpsShown = false;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -7,37 +7,37 @@
 namespace Corvane::Engine {
 
 /// Finds the areas of the screen to redraw by comparing the canvases with the last drawn frame.
-class DirtyAreaTracker {
+class DirtyRectTracker {
 public:
     /// The areas of the screen to redraw, in whole pixels. Empty if nothing has changed, or if the movement is so slow
     /// that it can wait for a later frame. `canvases` must be in drawing order. `changingPictures` are textures that
     /// change every frame, so areas that show them are always redrawn.
-    std::span<const Area> FindDirtyAreas(std::span<const PaintedCanvas* const> canvases,
-                                         std::span<const Picture* const> changingPictures, Vec2 newScreenSize);
-    /// Makes the next call of FindDirtyAreas() return the whole screen.
+    std::span<const Rect> UpdateDirtyRects(std::span<const PaintedCanvas* const> canvases,
+                                           std::span<const Picture* const> changingPictures, Vec2 newScreenSize);
+    /// Makes the next call of UpdateDirtyRects() return the whole screen.
     void Invalidate() { screenSize = Vec2(0); }
 
 private:
     struct QuadBatchRecord {
         uint64_t styleHash;  // hash of everything except the vertices
         uint64_t fullHash;   // hash of everything including the vertices
-        Area area;
+        Rect area;
         size_t firstVertex, vertexCount;  // range in `vertices`
     };
     struct FrameRecord {
         std::vector<QuadBatchRecord> quadBatches;  // in drawing order
         std::vector<QuadVertex> vertices;
     };
-    void RecordQuadBatch(const QuadBatch& quads, const Area& area);
+    void RecordQuadBatch(const QuadBatch& quads, const Rect& area);
     void CompareFrames();
     float MaxVertexMovement(const QuadBatchRecord& from, const QuadBatchRecord& to) const;
-    void AddDirtyArea(Area area);
+    void AddDirtyRect(Rect area);
 
     FrameRecord lastDrawnFrame, currentFrame;  // the last drawn frame, and the current one
-    std::vector<Area> dirtyAreas;
+    std::vector<Rect> dirtyRects;
     Vec2 screenSize{0};
-    float maxMovement = 0;      // greatest movement since the last drawn frame, in pixels
-    int skippedFrameCount = 0;  // frames since the last drawn frame
+    float maxVertexMovement = 0;  // greatest movement since the last drawn frame, in pixels
+    int framesSinceLastDraw = 0;  // frames since the last drawn frame
 };
 
 }  // namespace Corvane::Engine

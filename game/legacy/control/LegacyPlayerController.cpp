@@ -1,4 +1,4 @@
-#include "game/legacy/control/LegacyController.h"
+#include "game/legacy/control/LegacyPlayerController.h"
 
 #include "game/foundation/app/Utils.h"
 #include "game/pitch/ball/BallController.h"
@@ -9,46 +9,49 @@
 
 namespace Corvane::KeldarFootball::Player {
 
-void LegacyController::Describe(Engine::Type<LegacyController>& type) {
+void LegacyPlayerController::Describe(Engine::Type<LegacyPlayerController>& type) {
     type.Base<AbstractController>();
     type.SetUpdateOrder(-50);
     type.SetLateUpdateOrder(-50);
-    type.Fields<&LegacyController::ballAnchorFeet, &LegacyController::ballAnchorHands, &LegacyController::tackleFoot,
-                &LegacyController::playerCollider, &LegacyController::procedurals, &LegacyController::defaultY>();
+    type.Fields<&LegacyPlayerController::ballAnchorFeet, &LegacyPlayerController::ballAnchorHands,
+                &LegacyPlayerController::tackleFoot, &LegacyPlayerController::playerCollider,
+                &LegacyPlayerController::procedurals, &LegacyPlayerController::defaultY>();
 
-    type.Action("Pass", &LegacyController::Pass);
-    type.Action("Shoot", &LegacyController::Shoot);
-    type.Action("DoPenaltyKick", &LegacyController::DoPenaltyKick);
-    type.Action("Throw", &LegacyController::Throw);
-    type.Action("Tackle", &LegacyController::Tackle);
-    type.Action("SlideTackle", &LegacyController::SlideTackle);
+    type.Action("Pass", &LegacyPlayerController::Pass);
+    type.Action("Shoot", &LegacyPlayerController::Shoot);
+    type.Action("DoPenaltyKick", &LegacyPlayerController::DoPenaltyKick);
+    type.Action("Throw", &LegacyPlayerController::Throw);
+    type.Action("Tackle", &LegacyPlayerController::Tackle);
+    type.Action("SlideTackle", &LegacyPlayerController::SlideTackle);
 }
 
-void LegacyController::OnCreate() {
+void LegacyPlayerController::OnCreate() {
     animator = GetObject().Get<Animator>();
     player = GetObject().Get<SoccerPlayer>();
     if (!animator || !player) Fail("a footballer's controller needs an Animator and a SoccerPlayer on the same object");
 }
 
-void LegacyController::OnStart() {
+void LegacyPlayerController::OnStart() {
     if (const Camera* main = Camera::Main(GetWorld())) camera = &main->GetObject();
 }
 
 // ---- Facing direction ----
 
-float LegacyController::AngleTo(Vec3 target) const {
+float LegacyPlayerController::AngleTo(Vec3 target) const {
     return FootballMath::SignedAngle(FacingDirection(), Flat(target - Position()));
 }
 
 // ---- Movement ----
 
-bool LegacyController::InputMovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection, Callback onReached) {
+bool LegacyPlayerController::InputMovePlayerTo(Vec3 destination, bool allowSprint, bool isDirection,
+                                               Callback onReached) {
     const Vec3 direction =
         camera ? Utils::CamTransform(*camera, destination.x, destination.y) : Vec3(destination.x, 0, destination.y);
     return MovePlayerTo(-Normalized(direction), allowSprint, isDirection, std::move(onReached));
 }
 
-bool LegacyController::MovePlayerOnPath(std::span<const Vec3> path, bool allowSprint, bool force, Callback onReached) {
+bool LegacyPlayerController::MovePlayerOnPath(std::span<const Vec3> path, bool allowSprint, bool force,
+                                              Callback onReached) {
     if (path.empty()) return false;
     if (force) blockInput = false;
     movementPath.assign(path.rbegin(), path.rend());
@@ -58,7 +61,7 @@ bool LegacyController::MovePlayerOnPath(std::span<const Vec3> path, bool allowSp
     return true;
 }
 
-void LegacyController::MovementPathReached() {
+void LegacyPlayerController::MovementPathReached() {
     while (!movementPath.empty()) {
         const Vec3 next = movementPath.back();
         movementPath.pop_back();
@@ -67,22 +70,22 @@ void LegacyController::MovementPathReached() {
     if (pathFinishedCallback) std::exchange(pathFinishedCallback, {})();
 }
 
-void LegacyController::Vybeh(Vec3 entry, Vec3 start, Callback onReached) {
+void LegacyPlayerController::Vybeh(Vec3 entry, Vec3 start, Callback onReached) {
     MovePlayerOnPath(std::array{entry, start}, false, false, std::move(onReached));
 }
 
 // ---- Loose ball ----
 
-void LegacyController::StopFinishedChase() {
+void LegacyPlayerController::StopFinishedChase() {
     const BallController* ball = BallController::Instance();
     if (lockedOnBall && (!ball || ball->HasOwner() || !ball->IsMoving())) LockOnBall(false);
 }
 
-void LegacyController::ChangeBallAnchor(bool inHands) {
+void LegacyPlayerController::ChangeBallAnchor(bool inHands) {
     if (HasBall()) player->Ball()->SetParent(GetBallAnchor(inHands));
 }
 
-bool LegacyController::TriggerCheck(Object& other, bool /*checkMovement*/) {
+bool LegacyPlayerController::TriggerCheck(Object& other, bool /*checkMovement*/) {
     static const int kBallLayer = Layers::IndexOf(PitchLayers::Ball);
     BallController* ball = BallController::Instance();
     if (other.Layer() != kBallLayer || HasBall() || !ball || !CanTakeBall(*ball)) return false;
@@ -91,7 +94,7 @@ bool LegacyController::TriggerCheck(Object& other, bool /*checkMovement*/) {
     return true;
 }
 
-bool LegacyController::CanTakeBall(const BallController& ball) const {
+bool LegacyPlayerController::CanTakeBall(const BallController& ball) const {
     if (ball.HasOwner() || !ball.CanCatch(player) || ball.WillBounceOff(*player)) return false;
     const MatchRules* match = MatchRules::Instance();
     if (match) return match->IsPlaying();
@@ -101,7 +104,7 @@ bool LegacyController::CanTakeBall(const BallController& ball) const {
 
 // ---- Opponents ----
 
-const BallOwner* LegacyController::FindOpponentToMark() {
+const BallOwner* LegacyPlayerController::FindOpponentToMark() {
     constexpr float kStartDistance = 20, kEndDistance = 25;
     const BallController* ball = BallController::Instance();
     const BallOwner* owner = ball ? ball->Owner() : nullptr;
@@ -112,52 +115,52 @@ const BallOwner* LegacyController::FindOpponentToMark() {
     return isMarking && glm::dot(Position() - owner->Position(), owner->Forward()) > 0 ? owner : nullptr;
 }
 
-void LegacyController::SetIsTackled() {
+void LegacyPlayerController::SetIsTackled() {
     if (std::exchange(isTackled, true)) return;
     tackledTimer = 0;
     SetColliderEnabled(false);
 }
 
-void LegacyController::SetColliderEnabled(bool on) { playerCollider->SetEnabled(on); }
+void LegacyPlayerController::SetColliderEnabled(bool on) { playerCollider->SetEnabled(on); }
 
 // ---- Actions ----
 
-void LegacyController::StartAction(std::string_view trigger) {
+void LegacyPlayerController::StartAction(std::string_view trigger) {
     animator->ResetTrigger("forcestop");
     animator->ResetTrigger("stop");
     animator->SetTrigger(trigger);
 }
 
-void LegacyController::CancelAction(std::span<const char* const> triggers) {
+void LegacyPlayerController::CancelAction(std::span<const char* const> triggers) {
     if (!animator->IsInState("Idle")) ForceStop();
     for (const char* trigger : triggers) animator->ResetTrigger(trigger);
     player->SafeUnlock();
 }
 
-void LegacyController::Pass() {
+void LegacyPlayerController::Pass() {
     StopCharacter();
     player->FinishPassing();
 }
 
-void LegacyController::Shoot() {
+void LegacyPlayerController::Shoot() {
     if (HasBall()) StopCharacter();
     player->FinishShooting();
 }
 
-int LegacyController::PickTrickNumber(int first, int last) {
+int LegacyPlayerController::PickTrickNumber(int first, int last) {
     int drawn = lastTrickNumber;
     while (drawn == lastTrickNumber) drawn = GetWorld().random.Range(first, last + 1);
     return lastTrickNumber = drawn;
 }
 
-void LegacyController::StopTrick(bool needsCooldown) {
+void LegacyPlayerController::StopTrick(bool needsCooldown) {
     if (!std::exchange(isSpecialMove, false)) return;
     hasTrickCooldown = needsCooldown;
     trickCooldownTimer = 0;
     if (BallController* ball = BallController::Instance()) ball->ResetTrail(false);
 }
 
-void LegacyController::UpdateTimers(float tackledSeconds) {
+void LegacyPlayerController::UpdateTimers(float tackledSeconds) {
     trickCooldownTimer += DeltaTime();
     if (trickCooldownTimer >= Core::TrickCooldown) hasTrickCooldown = false;
     tackledTimer += DeltaTime();
@@ -167,7 +170,7 @@ void LegacyController::UpdateTimers(float tackledSeconds) {
     }
 }
 
-const ProceduralAnimation* LegacyController::FindAnimation(std::string_view state) const {
+const ProceduralAnimation* LegacyPlayerController::FindAnimation(std::string_view state) const {
     return procedurals ? procedurals->FindByHash(HashName(state)) : nullptr;
 }
 

@@ -6,9 +6,9 @@ namespace Corvane::KeldarFootball {
 
 /// Predicts the position of an object that slides back and forth across the pitch. CanPredict returns true once the
 /// object has been seen reversing direction at both ends.
-class SlidingObjectPredictor {
+class OscillatingObjectPredictor {
 public:
-    explicit SlidingObjectPredictor(const Object& object) : trackedObject(&object) {}
+    explicit OscillatingObjectPredictor(const Object& object) : trackedObject(&object) {}
     /// Call every frame.
     void Update();
     bool CanPredict() const { return reversalCount >= 2; }
@@ -25,22 +25,22 @@ private:
 };
 
 /// Predicts when a ball can be kicked from one point to another without hitting the objects that slide across its path.
-class GapPredictor {
+class KickScheduler {
 public:
-    GapPredictor(const LevelContext& level, Vec3 from, Vec3 to);
+    KickScheduler(const LevelContext& level, Vec3 from, Vec3 to);
     void AddObstacle(const Object& object, float halfWidth) {
-        obstacles.push_back({SlidingObjectPredictor(object), halfWidth});
+        obstacles.push_back({OscillatingObjectPredictor(object), halfWidth});
     }
     /// Call every frame. Returns true if the ball should be kicked now, or if the bot has waited too long for a gap.
     bool ShouldKick();
 
 private:
     struct Obstacle {
-        SlidingObjectPredictor predictor;
+        OscillatingObjectPredictor predictor;
         float halfWidth;
     };
     std::vector<Obstacle> obstacles;
-    Vec3 kickStart, kickTarget;
+    Vec3 kickOrigin, kickTarget;
     float kickDelay;  // time from the touch until the ball is kicked, in seconds
     float waitTime = 0, maxWaitTime = 0;
 };

@@ -1,4 +1,4 @@
-#include "game/legacy/control/LegacyGoalkeeper.h"
+#include "game/legacy/control/LegacyGoalkeeperController.h"
 
 #include "engine/physics/Collider.h"
 #include "game/pitch/ball/BallController.h"
@@ -14,17 +14,18 @@ void LegacySave::Describe(Engine::Type<LegacySave>& type) {
     type.Field("body", &LegacySave::collider).MarkOptional();
 }
 
-void LegacyGoalkeeper::Describe(Engine::Type<LegacyGoalkeeper>& type) {
+void LegacyGoalkeeperController::Describe(Engine::Type<LegacyGoalkeeperController>& type) {
     type.Base<GoalkeeperBase>();
-    type.Fields<&LegacyGoalkeeper::saves, &LegacyGoalkeeper::hitChanceCurve, &LegacyGoalkeeper::defaultCollider>();
-    type.Action("Zakrok", &LegacyGoalkeeper::Zakrok);
+    type.Fields<&LegacyGoalkeeperController::saves, &LegacyGoalkeeperController::hitChanceCurve,
+                &LegacyGoalkeeperController::defaultCollider>();
+    type.Action("Zakrok", &LegacyGoalkeeperController::Zakrok);
     type.RequireActions({"JoggingTickStart", "JoggingTickEnd", "PassingBall", "ShootingDoneEvent", "PenaltyDoneEvent",
                          "Dummy", "PassHands", "ShootHands", "Zakrok"});
 }
 
 // ---- Lifecycle ----
 
-void LegacyGoalkeeper::OnCreate() {
+void LegacyGoalkeeperController::OnCreate() {
     PlayerController::OnCreate();
     for (LegacySave& save : saves) {
         save.rightState = HashName(save.state);
@@ -33,26 +34,26 @@ void LegacyGoalkeeper::OnCreate() {
     SetSaveCollider(nullptr, false);
 }
 
-void LegacyGoalkeeper::UpdateBehaviour() {
+void LegacyGoalkeeperController::UpdateBehaviour() {
     UpdateHoldTimer();
     if (HasFocus() && ShouldLoseFocus()) return RemoveTarget();
     if (HasFocusPoint() && IsShotOver()) activity = Activity::GuardGoal;
     if (!IsPlayerControlled() && IsIdleFull() && IsBallInOwnPenaltyArea()) AddTarget();
 }
 
-bool LegacyGoalkeeper::IsShotOver() const {
+bool LegacyGoalkeeperController::IsShotOver() const {
     const MatchRules* match = MatchRules::Instance();
     const BallController* ball = BallController::Instance();
     return (match && !match->IsPlaying() && !IsFacingPenalty()) || (ball && ball->HasOwner());
 }
 
-void LegacyGoalkeeper::CancelSave() {
+void LegacyGoalkeeperController::CancelSave() {
     GoalkeeperBase::CancelSave();
     if (!animator) return;
     for (const char* block : {"gkVybeh", "zakrok"}) animator->ResetTrigger(block);
 }
 
-bool LegacyGoalkeeper::IsOnKeepersLeft(Vec3 point) const {
+bool LegacyGoalkeeperController::IsOnKeepersLeft(Vec3 point) const {
     const float offset = point.z - Position().z;
     const Team* team = player->ParentTeam();
     return team && team->fieldSide == FieldSide::Right ? offset < 0 : offset > 0;
@@ -66,36 +67,36 @@ int SaveChance(float distance, const Curve& curve) {
     return int(Lerp(kMinChance, kMaxChance, Clamp01(curve.Evaluate(distanceShare))));
 }
 
-bool LegacyGoalkeeper::IsOpenPlay() {
+bool LegacyGoalkeeperController::IsOpenPlay() {
     const LevelRules* level = LevelRules::Instance();
     return level ? level->setPiece.kind == SetPiece::FreeKick : !SetPiece::Current();
 }
 
-bool LegacyGoalkeeper::RollForOpenPlayMiss() const {
+bool LegacyGoalkeeperController::RollForOpenPlayMistake() const {
     const float distance = glm::distance(BallController::Instance()->Position(), Position());
     return GetWorld().random.Range(0, 100) > SaveChance(distance, hitChanceCurve);
 }
 
 // ---- Saves ----
 
-const LegacySave* LegacyGoalkeeper::FindSave(std::string_view stateName) const {
+const LegacySave* LegacyGoalkeeperController::FindSave(std::string_view stateName) const {
     const auto found = std::ranges::find(saves, stateName, &LegacySave::state);
     return found == saves.end() ? nullptr : &*found;
 }
 
-const LegacySave* LegacyGoalkeeper::FindSaveByHash(NameHash stateHash) const {
+const LegacySave* LegacyGoalkeeperController::FindSaveByHash(NameHash stateHash) const {
     const auto found = std::ranges::find_if(
         saves, [&](const LegacySave& save) { return stateHash == save.rightState || stateHash == save.leftState; });
     return found == saves.end() ? nullptr : &*found;
 }
 
-const LegacySave* LegacyGoalkeeper::CurrentSave() const {
+const LegacySave* LegacyGoalkeeperController::CurrentSave() const {
     const LegacySave* upcoming = FindSaveByHash(animator->NextState().name);
     return upcoming ? upcoming : FindSaveByHash(animator->CurrentState().name);
 }
 
-void LegacyGoalkeeper::PlayTimedSave(const LegacySave* save, bool toKeepersLeft, float sidewaysDistance,
-                                     const ShotPrediction& shot) {
+void LegacyGoalkeeperController::ScheduleSave(const LegacySave* save, bool toKeepersLeft, float sidewaysDistance,
+                                              const ShotPrediction& shot) {
     const StateTable& machine = *animator->GetStateTable();
     const int stateIndex = save ? machine.FindState(save->rightState) : StateTable::kInvalidIndex;
     if (stateIndex < 0) return;
@@ -105,40 +106,40 @@ void LegacyGoalkeeper::PlayTimedSave(const LegacySave* save, bool toKeepersLeft,
     const float delay =
         (nearestPoint ? nearestPoint->time : shot.timeToGoal) - (touchEvent ? touchEvent->time / state.info->speed : 0);
     if (delay <= 0) return PlaySave(save, toKeepersLeft, sidewaysDistance);
-    StopRoutine(pendingJump);
-    pendingJump = StartRoutine(PlayDelayedSave(save, toKeepersLeft, sidewaysDistance, delay));
+    StopRoutine(pendingSave);
+    pendingSave = StartRoutine(PlayDelayedSave(save, toKeepersLeft, sidewaysDistance, delay));
 }
 
-Routine LegacyGoalkeeper::PlayDelayedSave(const LegacySave* save, bool toKeepersLeft, float sidewaysDistance,
-                                          float seconds) {
+Routine LegacyGoalkeeperController::PlayDelayedSave(const LegacySave* save, bool toKeepersLeft, float sidewaysDistance,
+                                                    float seconds) {
     for (float waited = 0; HasFocusPoint() && waited < seconds; waited += DeltaTime()) co_await NextFrame();
-    pendingJump = nullptr;
+    pendingSave = nullptr;
     if (HasFocusPoint()) PlaySave(save, toKeepersLeft, sidewaysDistance);
 }
 
-void LegacyGoalkeeper::PlaySave(const LegacySave* save, bool toKeepersLeft, float sidewaysDistance) {
+void LegacyGoalkeeperController::PlaySave(const LegacySave* save, bool toKeepersLeft, float sidewaysDistance) {
     if (!save) return;
     StopCharacter();
     const float reach = save->maxDistance > 0 ? std::min(sidewaysDistance, save->maxDistance) : sidewaysDistance;
-    saveStretchFactor = save->baseDistanceUnit > 0 ? reach / save->baseDistanceUnit : 1;
+    saveMotionScale = save->baseDistanceUnit > 0 ? reach / save->baseDistanceUnit : 1;
     animator->SetBool("mirrored", toKeepersLeft);
     animator->SetInt("gkJumpNum", save->number);
     StartAction("gkJump");
 }
 
-void LegacyGoalkeeper::WatchShotGoWide(bool toKeepersLeft) {
+void LegacyGoalkeeperController::WatchShotGoWide(bool toKeepersLeft) {
     animator->SetBool("mirrored", toKeepersLeft);
     StartAction("obzretie");
 }
 
-void LegacyGoalkeeper::ApplySaveRootMotion(const Animator& sourceAnimator) {
+void LegacyGoalkeeperController::ApplySaveRootMotion(const Animator& sourceAnimator) {
     Vec3 offset = sourceAnimator.DeltaPosition();
-    offset += saveStretchAxis * (glm::dot(offset, saveStretchAxis) * (saveStretchFactor - 1));
+    offset += saveMotionAxis * (glm::dot(offset, saveMotionAxis) * (saveMotionScale - 1));
     if (IsFacingPenalty()) offset.x = 0;  // at a penalty, the goalkeeper must stay on his line
     GetObject().SetPosition(Position() + offset);
 }
 
-void LegacyGoalkeeper::SetSaveCollider(const LegacySave* save, bool toKeepersLeft) {
+void LegacyGoalkeeperController::SetSaveCollider(const LegacySave* save, bool toKeepersLeft) {
     Collider* saveCollider = save ? save->collider.Get() : nullptr;
     for (const LegacySave& other : saves) {
         if (other.collider) other.collider->SetEnabled(other.collider == saveCollider);
@@ -149,12 +150,12 @@ void LegacyGoalkeeper::SetSaveCollider(const LegacySave* save, bool toKeepersLef
     saveCollider->SetCenter({std::copysign(center.x, toKeepersLeft ? -1.0f : 1.0f), center.y, center.z});
 }
 
-void LegacyGoalkeeper::OnStateEnter(Animator& sourceAnimator, const AnimatorStateSnapshot& state) {
+void LegacyGoalkeeperController::OnStateEnter(Animator& sourceAnimator, const AnimatorStateSnapshot& state) {
     PlayerController::OnStateEnter(sourceAnimator, state);
     if (const LegacySave* save = FindSaveByHash(state.name)) SetSaveCollider(save, state.name == save->leftState);
 }
 
-void LegacyGoalkeeper::OnStateExit(Animator& sourceAnimator, const AnimatorStateSnapshot& state) {
+void LegacyGoalkeeperController::OnStateExit(Animator& sourceAnimator, const AnimatorStateSnapshot& state) {
     PlayerController::OnStateExit(sourceAnimator, state);
     if (!FindSaveByHash(state.name)) return;
     SetSaveCollider(nullptr, false);
@@ -169,14 +170,14 @@ void LegacyGoalkeeper::OnStateExit(Animator& sourceAnimator, const AnimatorState
 
 // ---- Tackles ----
 
-void LegacyGoalkeeper::TackleAnim(bool slide, int gkMode) {
+void LegacyGoalkeeperController::TackleAnim(bool slide, int gkMode) {
     if (gkMode <= 0) return PlayerController::TackleAnim(slide, gkMode);
     constexpr int kLeftMode = 1;
     animator->SetBool("mirrored", gkMode == kLeftMode);
     BlockBall();
 }
 
-void LegacyGoalkeeper::Zakrok() {
+void LegacyGoalkeeperController::Zakrok() {
     constexpr float kReach = 3.3f;
     const bool hasWon = player->FinishTackling(false, 0, true);
     BallController* ball = BallController::Instance();

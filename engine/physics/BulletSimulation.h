@@ -11,14 +11,14 @@ namespace Corvane::Engine {
 class RigidBody;
 
 /// Simulates dynamic bodies with Bullet.
-class Solver {
+class BulletSimulation {
 public:
-    Solver();
-    ~Solver();
+    BulletSimulation();
+    ~BulletSimulation();
 
     void Add(RigidBody& body) { bodies.push_back(&body); }
     void Remove(RigidBody& body) { std::erase(bodies, &body); }
-    bool IsIdle() const { return bodies.empty(); }
+    bool IsEmpty() const { return bodies.empty(); }
     void Step(uint32_t stepNumber, float deltaTime, Broadphase& broadphase);
     void CollectContacts(std::vector<ContactPair>& pairs) const;
 
@@ -32,8 +32,8 @@ public:
 private:
     void SyncBulletColliders(Broadphase& broadphase);
 
-    struct BulletObjects;  // Bullet's objects, whose headers are only included in the source file
-    std::unique_ptr<BulletObjects> bulletObjects;
+    struct BulletWorldParts;  // Bullet's objects, whose headers are only included in the source file
+    std::unique_ptr<BulletWorldParts> bulletWorldParts;
     std::unique_ptr<btDiscreteDynamicsWorld> bulletWorld;
     std::vector<RigidBody*> bodies;
 };

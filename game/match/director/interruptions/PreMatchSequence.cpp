@@ -1,4 +1,4 @@
-#include "game/match/director/interruptions/LineUps.h"
+#include "game/match/director/interruptions/PreMatchSequence.h"
 
 #include "game/match/director/CameraFollowTarget.h"
 #include "game/pitch/ball/BallController.h"
@@ -8,14 +8,14 @@
 
 namespace Corvane::KeldarFootball {
 
-void LineUps::PlaceTrophy() {
+void PreMatchSequence::PlaceTrophy() {
     const Object* marker = Stadium::Instance()->TrophyHolderPosition();
     MatchTrophyHolder* holder = stage.TrophyHolder();
-    if (!holder || !marker || stage.Plan().isPractice || stage.IsPratciseShootout()) return;
+    if (!holder || !marker || stage.Config().isPractice || stage.IsPratciseShootout()) return;
     holder->GetObject().SetActive(true);
     holder->GetObject().SetPosition(MirroredPosition(*marker));
     Object* trophy =
-        stage.Plan().trophyTemplate.empty() ? nullptr : stage.GetWorld().Spawn(stage.Plan().trophyTemplate);
+        stage.Config().trophyTemplate.empty() ? nullptr : stage.GetWorld().Spawn(stage.Config().trophyTemplate);
     if (trophy) {
         holder->SetTrophy(*trophy, trophy->LocalPosition());
     } else {
@@ -23,7 +23,7 @@ void LineUps::PlaceTrophy() {
     }
 }
 
-Routine LineUps::Begin() {
+Routine PreMatchSequence::Begin() {
     const bool isTurned = stage.PlayingOnOppositeSide();
     stage.CameraFollow().SwitchCameraMode(isTurned ? Core::CameraModeMatchPreviewInitOther
                                                    : Core::CameraModeMatchPreviewInit);
@@ -40,10 +40,10 @@ Routine LineUps::Begin() {
         co_return;
     }
     stage.CameraFollow().SwitchCameraMode(isTurned ? Core::CameraModeMatchPreviewOther : Core::CameraModeMatchPreview);
-    areShown = MatchCrew::Any([](MatchCrew& crew) { return crew.ShowLineUps(); });
+    areLineUpsShown = MatchCrew::Any([](MatchCrew& crew) { return crew.ShowLineUps(); });
 }
 
-Routine LineUps::SendTeamsOntoPitch() {
+Routine PreMatchSequence::SendTeamsOntoPitch() {
     constexpr float kDelay = 0.5f;
     co_await Seconds(kDelay);
     if (stage.gameState != GameState::MatchPreview) co_return;
@@ -52,12 +52,12 @@ Routine LineUps::SendTeamsOntoPitch() {
     }
 }
 
-bool LineUps::OnTapped() {
+bool PreMatchSequence::OnTapped() {
     const bool isLastTap = MatchCrew::Any([](MatchCrew& crew) { return crew.OnLineUpsTapped(); });
-    return isLastTap || !areShown;
+    return isLastTap || !areLineUpsShown;
 }
 
-void LineUps::End() {
+void PreMatchSequence::End() {
     if (MatchTrophyHolder* holder = stage.TrophyHolder()) {
         holder->Clear();
         holder->GetObject().SetActive(false);
@@ -65,7 +65,7 @@ void LineUps::End() {
     stage.StartRoutine(UnloadMatchday());
 }
 
-Routine LineUps::UnloadMatchday() {
+Routine PreMatchSequence::UnloadMatchday() {
     Scene* scene = matchDayScene;
     matchDayScene = nullptr;
     if (!scene) co_return;
@@ -74,7 +74,7 @@ Routine LineUps::UnloadMatchday() {
 }
 
 /// The marker's position, mirrored if the stadium is mirrored.
-Vec3 LineUps::MirroredPosition(const Object& marker) const {
+Vec3 PreMatchSequence::MirroredPosition(const Object& marker) const {
     return marker.Position() * Vec3(1, 1, stage.PlayingOnOppositeSide() ? -1 : 1);
 }
 

@@ -1,8 +1,8 @@
-#include "game/control/footballer/BodyState.h"
+#include "game/control/footballer/PlayerAnimationState.h"
 
 namespace Corvane::KeldarFootball {
 
-struct BodyState::StateFlags {
+struct PlayerAnimationState::StateFlags {
     std::string_view name;
     uint32_t flags;
 
@@ -18,15 +18,15 @@ struct BodyState::StateFlags {
             {"slide_fall", Falling},
             {"staggerL", Falling},
             {"staggerR", Falling},
-            {"pivoting L", JoggingPivot},
-            {"pivoting R", JoggingPivot},
+            {"pivoting L", JogPivot},
+            {"pivoting R", JogPivot},
             {"sprint pivoting L", SprintPivot},
             {"sprint pivoting R", SprintPivot},
-            {"jog start", Starting},
-            {"jog start L", Starting},
-            {"jog start R", Starting},
-            {"jogging_start_noball_L", StartingWithoutBall},
-            {"jogging_start_noball_R", StartingWithoutBall},
+            {"jog start", StartingRun},
+            {"jog start L", StartingRun},
+            {"jog start R", StartingRun},
+            {"jogging_start_noball_L", StartingRunWithoutBall},
+            {"jogging_start_noball_R", StartingRunWithoutBall},
             {"jogging stop", Stopping},
             {"jogging_stop_noball", Stopping},
             {"Shoot_0_0", Shooting},
@@ -80,22 +80,22 @@ struct BodyState::StateFlags {
             {"jogging -> jogging stop", StopTransition},
             {"jogging stop -> Stand", StopTransition},
 
-            {"Stand -> jogging_start_noball_L", TransitionWithoutBall},
-            {"Stand -> jogging_start_noball_R", TransitionWithoutBall},
-            {"jogging_start_noball_L -> jogging", TransitionWithoutBall},
-            {"jogging_start_noball_R -> jogging", TransitionWithoutBall},
-            {"jogging_start_noball_L -> jogging_stop_noball", TransitionWithoutBall},
-            {"jogging_start_noball_R -> jogging_stop_noball", TransitionWithoutBall},
-            {"jogging_stop_noball -> jogging", TransitionWithoutBall},
-            {"jogging_start_noball_L -> Stand", TransitionWithoutBall | StopTransition},
-            {"jogging_start_noball_R -> Stand", TransitionWithoutBall | StopTransition},
-            {"jogging -> jogging_stop_noball", TransitionWithoutBall | StopTransition},
-            {"jogging_stop_noball -> Stand", TransitionWithoutBall | StopTransition},
+            {"Stand -> jogging_start_noball_L", RunTransitionWithoutBall},
+            {"Stand -> jogging_start_noball_R", RunTransitionWithoutBall},
+            {"jogging_start_noball_L -> jogging", RunTransitionWithoutBall},
+            {"jogging_start_noball_R -> jogging", RunTransitionWithoutBall},
+            {"jogging_start_noball_L -> jogging_stop_noball", RunTransitionWithoutBall},
+            {"jogging_start_noball_R -> jogging_stop_noball", RunTransitionWithoutBall},
+            {"jogging_stop_noball -> jogging", RunTransitionWithoutBall},
+            {"jogging_start_noball_L -> Stand", RunTransitionWithoutBall | StopTransition},
+            {"jogging_start_noball_R -> Stand", RunTransitionWithoutBall | StopTransition},
+            {"jogging -> jogging_stop_noball", RunTransitionWithoutBall | StopTransition},
+            {"jogging_stop_noball -> Stand", RunTransitionWithoutBall | StopTransition},
         });
     }
 };
 
-uint32_t BodyState::FlagsFor(NameHash name) {
+uint32_t PlayerAnimationState::FlagsFor(NameHash name) {
     using Entry = std::pair<NameHash, uint32_t>;
     static const auto kSorted = [] {
         std::array<Entry, StateFlags::All().size()> sorted;
@@ -108,7 +108,7 @@ uint32_t BodyState::FlagsFor(NameHash name) {
     return found != kSorted.end() && found->first == name ? found->second : 0;
 }
 
-void BodyState::Update(const Animator& animator) {
+void PlayerAnimationState::Update(const Animator& animator) {
     currentState = animator.CurrentState();
     nextState = animator.NextState();
     transition = animator.CurrentTransition();

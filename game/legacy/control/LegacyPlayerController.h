@@ -11,16 +11,16 @@ namespace Corvane::KeldarFootball::Player {
 /// loose ball, tricks, and animation events. The subclasses implement the movement itself.
 ///
 /// If `isDirection` is true, MovePlayerTo expects the opposite of the running direction as `destination`.
-class LegacyController : public AbstractController,
-                         public StateListener,
-                         public RootMotionHandler,
-                         public ContactListener {
+class LegacyPlayerController : public AbstractController,
+                               public AnimatorStateListener,
+                               public RootMotionHandler,
+                               public ContactListener {
 public:
-    static void Describe(Engine::Type<LegacyController>& type);
+    static void Describe(Engine::Type<LegacyPlayerController>& type);
 
     Ref<Object> ballAnchorFeet, ballAnchorHands, tackleFoot;
     Ref<Collider> playerCollider;  ///< disabled during some actions
-    ProceduralSet procedurals;
+    ProceduralAnimationSet procedurals;
     float defaultY = 0.01f;  ///< height above y = 0
 
     // ---- Lifecycle ----

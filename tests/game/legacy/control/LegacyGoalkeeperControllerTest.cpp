@@ -59,7 +59,7 @@ protected:
                      ->Get<SoccerPlayer>();
         away.SetPlayers(std::array{keeper});
         right->SetBrankar(keeper);
-        controller = keeper->GetObject().Get<LegacyGoalkeeper>();
+        controller = keeper->GetObject().Get<LegacyGoalkeeperController>();
         animator = keeper->GetObject().Get<Animator>();
         Put({80, Core::BallZeroY, 0});
         Run(0.3f);
@@ -82,7 +82,7 @@ protected:
         .point = {95, 1, -5}, .timeToGoal = 0.5f, .shotPower = 0.6f, .isGoal = true, .reachesGoalLine = true};
     FakeMatch match;
     SoccerPlayer* keeper = nullptr;
-    LegacyGoalkeeper* controller = nullptr;
+    LegacyGoalkeeperController* controller = nullptr;
     Animator* animator = nullptr;
 };
 

@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 ///
 /// Functions whose name ends in "Full" also consider transitions. For example, IsSlideFull() is also true during the
 /// transitions into and out of a slide, and IsStandingFull() is false during any transition.
-class BodyState {
+class PlayerAnimationState {
 public:
     void Update(const Animator& animator);
 
@@ -26,21 +26,21 @@ public:
     bool IsStanding() const { return HasAnyFlag(Standing); }
     bool IsStandingFull() const { return HasAnyFlag(Standing) && !IsAnyTransition(); }
     bool IsInLocomotion() const { return HasAnyFlag(Running); }
-    bool IsInLocomotionFull() const { return HasAnyFlag(Running) && !IsAnyTransition(); }
+    bool IsInSteadyLocomotion() const { return HasAnyFlag(Running) && !IsAnyTransition(); }
     bool IsInDefending() const { return HasAnyFlag(Strafing); }
     bool IsInDefendingTransition() const { return HasAnyFlag(ToStrafing); }
 
-    bool IsTackle() const { return HasAnyFlag(Tackling); }
+    bool IsTackling() const { return HasAnyFlag(Tackling); }
     bool IsSlide() const { return HasAnyFlag(Sliding); }
     bool IsSlideNoBallTransitionOut() const { return HasAnyFlag(FromSlideWithoutBall); }
     bool IsSlideFull() const { return HasAnyFlag(Sliding | ToSlide | FromSlide | FromSlideWithoutBall); }
     bool IsStaggerFallFull() const { return HasAnyFlag(Falling | FallTransition); }
 
-    bool IsInPivotJogging() const { return HasAnyFlag(JoggingPivot); }
+    bool IsInPivotJogging() const { return HasAnyFlag(JogPivot); }
     bool IsInPivotSprint() const { return HasAnyFlag(SprintPivot); }
-    bool IsInPivotFull() const { return HasAnyFlag(JoggingPivot | SprintPivot | Starting | PivotTransition); }
-    bool IsInPivotNoBallsFull() const { return HasAnyFlag(StartingWithoutBall | TransitionWithoutBall); }
-    bool IsStartingRunWithoutBall() const { return HasAnyFlag(StartingWithoutBall); }
+    bool IsInPivotFull() const { return HasAnyFlag(JogPivot | SprintPivot | StartingRun | PivotTransition); }
+    bool IsInPivotNoBallsFull() const { return HasAnyFlag(StartingRunWithoutBall | RunTransitionWithoutBall); }
+    bool IsStartingRunWithoutBall() const { return HasAnyFlag(StartingRunWithoutBall); }
     bool IsStoppingFull() const { return HasAnyFlag(Stopping | StopTransition); }
     bool IsSprintTransition() const { return HasAnyFlag(FromSprint); }
     bool IsEnteringSprint() const { return HasAnyFlag(ToSprint); }
@@ -55,10 +55,10 @@ private:
         Sliding = 1 << 3,
         Tackling = 1 << 4,
         Falling = 1 << 5,
-        JoggingPivot = 1 << 6,
+        JogPivot = 1 << 6,
         SprintPivot = 1 << 7,
-        Starting = 1 << 8,
-        StartingWithoutBall = 1 << 9,
+        StartingRun = 1 << 8,
+        StartingRunWithoutBall = 1 << 9,
         Stopping = 1 << 10,
         Shooting = 1 << 11,
 
@@ -68,7 +68,7 @@ private:
         FromSlideWithoutBall = 1 << 19,
         FallTransition = 1 << 20,
         PivotTransition = 1 << 21,
-        TransitionWithoutBall = 1 << 22,
+        RunTransitionWithoutBall = 1 << 22,
         StopTransition = 1 << 23,
         FromSprint = 1 << 24,
         ToSprint = 1 << 25,

@@ -1,11 +1,11 @@
-#include "game/catalogue/PictureOnDemand.h"
+#include "game/catalogue/LazyPicture.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
 
 /// The image of an asset as a shared pointer, which also keeps the asset loaded.
-PictureOnDemand::PicturePtr ShareLoaded(const Asset<Picture>& asset) {
+LazyPicture::PicturePtr ShareLoaded(const Asset<Picture>& asset) {
     if (!asset.Get()) return nullptr;
     const auto holder = std::make_shared<const Asset<Picture>>(asset);
     return {holder, holder->Get()};
@@ -13,7 +13,7 @@ PictureOnDemand::PicturePtr ShareLoaded(const Asset<Picture>& asset) {
 
 }  // namespace
 
-bool PictureOnDemand::GetOrLoad(PicturePtr& picture, Callback callback) const {
+bool LazyPicture::GetOrLoad(PicturePtr& picture, Callback callback) const {
     picture = Get();
     if (picture || !asset.Exists()) return true;
     const auto load = asset.StartLoading();
@@ -27,9 +27,9 @@ bool PictureOnDemand::GetOrLoad(PicturePtr& picture, Callback callback) const {
     return false;
 }
 
-PictureOnDemand::PicturePtr PictureOnDemand::Get() const { return ShareLoaded(asset); }
+LazyPicture::PicturePtr LazyPicture::Get() const { return ShareLoaded(asset); }
 
-bool PictureOnDemand::Unload() const {
+bool LazyPicture::Unload() const {
     const bool wasLoaded = asset.Get() != nullptr;
     asset.Release();
     return wasLoaded;

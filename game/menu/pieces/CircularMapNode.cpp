@@ -1,4 +1,4 @@
-#include "game/menu/pieces/RoundMapNode.h"
+#include "game/menu/pieces/CircularMapNode.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -11,28 +11,28 @@ void NodeLook::Describe(Type<NodeLook>& type) {
                 &NodeLook::nameColor>();
 }
 
-void RoundMapNode::Describe(Type<RoundMapNode>& type) {
+void CircularMapNode::Describe(Type<CircularMapNode>& type) {
     type.Base<MapNode>();
-    type.Fields<&RoundMapNode::looks>();
-    type.Field("background", &RoundMapNode::bg);
-    type.Fields<&RoundMapNode::icon>();
-    type.Field("label", &RoundMapNode::nodeNameParent);
-    type.Field("name", &RoundMapNode::nodeName);
-    type.Field("lockIcon", &RoundMapNode::lockIcon).MarkOptional();
-    type.Field("glow", &RoundMapNode::glow).MarkOptional();
+    type.Fields<&CircularMapNode::looks>();
+    type.Field("background", &CircularMapNode::bg);
+    type.Fields<&CircularMapNode::icon>();
+    type.Field("label", &CircularMapNode::nodeNameParent);
+    type.Field("name", &CircularMapNode::nodeName);
+    type.Field("lockIcon", &CircularMapNode::lockIcon).MarkOptional();
+    type.Field("glow", &CircularMapNode::glow).MarkOptional();
 }
 
-void RoundMapNode::SetName(const std::string& text) {
+void CircularMapNode::SetName(const std::string& text) {
     nodeNameParent->SetActive(!text.empty());
     nodeName->SetContent(text);
 }
 
-void RoundMapNode::SetTrophy(const TrophyDefinition& definition) {
+void CircularMapNode::SetTrophy(const TrophyDefinition& definition) {
     trophyPicture = definition.trophyUnlockedSprite;
     lockedTrophyPicture = definition.trophyLockedSprite;
 }
 
-void RoundMapNode::SetState(NodeState newState) {
+void CircularMapNode::SetState(NodeState newState) {
     state = newState;
     if (lockIcon) lockIcon->SetActive(state == NodeState::Locked);
     if (glow) glow->SetActive(state == NodeState::Open);
@@ -41,12 +41,12 @@ void RoundMapNode::SetState(NodeState newState) {
     bg->SetStyleName(look.background);
     icon->SetSprite(look.icon.IsSet() ? look.icon : state == NodeState::Locked ? lockedTrophyPicture : trophyPicture);
     icon->color = look.iconColor;
-    icon->GetObject().GetRect()->SetSize(Vec2(look.iconSize));
-    icon->GetObject().GetRect()->SetPosition({icon->GetObject().GetRect()->Position().x, look.iconY});
+    icon->GetObject().GetLayoutRect()->SetSize(Vec2(look.iconSize));
+    icon->GetObject().GetLayoutRect()->SetPosition({icon->GetObject().GetLayoutRect()->Position().x, look.iconY});
     nodeName->color = look.nameColor;
 }
 
-void RoundMapNode::Update() {
+void CircularMapNode::Update() {
     if (glow) glow->SetLocalRotation(glow->LocalRotation() * FromEuler({0, 0, kGlowSpeed * DeltaTime()}));
 }
 

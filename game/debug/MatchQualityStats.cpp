@@ -1,4 +1,4 @@
-#include "game/debug/MovementStats.h"
+#include "game/debug/MatchQualityStats.h"
 
 #include "engine/base/Format.h"
 #include "game/pitch/ball/BallController.h"
@@ -7,24 +7,24 @@
 
 namespace Corvane::KeldarFootball {
 
-void MovementStats::Update(std::span<const Ref<SoccerPlayer>> players, float deltaTime) {
+void MatchQualityStats::Update(std::span<const Ref<SoccerPlayer>> players, float deltaTime) {
     constexpr float kTooClose = 0.8f;
-    playSeconds += deltaTime;
+    playTime += deltaTime;
     trackedFootballers.resize(players.size());
     currentPositions.clear();
     for (size_t i = 0; i < players.size(); ++i) {
         const Vec3 place = currentPositions.emplace_back(players[i]->Position());
         for (size_t j = 0; j + 1 < currentPositions.size(); ++j) {
-            if (SquaredDistance(place, currentPositions[j]) < kTooClose * kTooClose) overlapSeconds += deltaTime;
+            if (SquaredDistance(place, currentPositions[j]) < kTooClose * kTooClose) playerOverlapTime += deltaTime;
         }
         if (players[i]->IsGoalkeeper()) continue;
-        footballerSeconds += deltaTime;
+        totalOutfieldPlayerTime += deltaTime;
         TrackSpeed(trackedFootballers[i], *players[i], deltaTime);
         TrackTurns(trackedFootballers[i], Yaw(players[i]->GetObject().Forward()), deltaTime);
     }
 }
 
-void MovementStats::TrackTurns(TrackedFootballer& footballer, float yaw, float deltaTime) {
+void MatchQualityStats::TrackTurns(TrackedFootballer& footballer, float yaw, float deltaTime) {
     constexpr float kSnapAngle = 30, kAboutTurnAngle = 120, kMinInterval = 0.5f, kMaxInterval = 1.5f;
     constexpr int kRepeatCount = 4;
     const auto turnSince = [&](float former) { return std::abs(DeltaAngle(former, yaw)); };
@@ -46,7 +46,7 @@ void MovementStats::TrackTurns(TrackedFootballer& footballer, float yaw, float d
 
 /// Counts how often a footballer spins, which means that he turns by at least 300° within a second, in one direction or
 /// back and forth.
-void MovementStats::TrackSpins(TrackedFootballer& footballer, float yawChange, float deltaTime) {
+void MatchQualityStats::TrackSpins(TrackedFootballer& footballer, float yawChange, float deltaTime) {
     constexpr float kSpinAngle = 300, kSpinInterval = 1;
     float& oldest = footballer.yawChanges[footballer.frameCount % footballer.yawChanges.size()];
     footballer.yawChangeSum += yawChange - std::exchange(oldest, yawChange);
@@ -57,7 +57,7 @@ void MovementStats::TrackSpins(TrackedFootballer& footballer, float yawChange, f
 }
 
 /// Counts needless stops: a footballer on the screen stops running, but runs again within 1.5 s.
-void MovementStats::TrackSpeed(TrackedFootballer& footballer, const SoccerPlayer& player, float deltaTime) {
+void MatchQualityStats::TrackSpeed(TrackedFootballer& footballer, const SoccerPlayer& player, float deltaTime) {
     constexpr float kRunningSpeed = 0.7f, kStandingSpeed = 0.25f;  // as fractions of his full speed
     // kMaxStopTime and kSmoothing are in seconds. kVisibleDistance is measured along the pitch, in units.
     constexpr float kMaxStopTime = 1.5f, kSmoothing = 0.16f, kVisibleDistance = 57;
@@ -65,38 +65,39 @@ void MovementStats::TrackSpeed(TrackedFootballer& footballer, const SoccerPlayer
     if (footballer.frameCount > 0 && deltaTime > 0) {
         const float pace =
             glm::distance(former, footballer.position) / deltaTime / player.Controller()->RunSpeedWithoutBall();
-        footballer.relativeSpeed += (pace - footballer.relativeSpeed) * std::min(deltaTime / kSmoothing, 1.0f);
+        footballer.speedFraction += (pace - footballer.speedFraction) * std::min(deltaTime / kSmoothing, 1.0f);
     }
-    footballer.timeSinceRun += deltaTime;
-    footballer.hasStopped |= footballer.relativeSpeed < kStandingSpeed;
-    if (footballer.relativeSpeed < kRunningSpeed) return;
+    footballer.timeSinceLastRun += deltaTime;
+    footballer.hasStoppedSinceLastRun |= footballer.speedFraction < kStandingSpeed;
+    if (footballer.speedFraction < kRunningSpeed) return;
     const bool isOnScreen =
         std::abs(footballer.position.x - BallController::Instance()->Position().x) < kVisibleDistance;
-    if (std::exchange(footballer.hasStopped, false) && isOnScreen && footballer.timeSinceRun < kMaxStopTime)
+    if (std::exchange(footballer.hasStoppedSinceLastRun, false) && isOnScreen &&
+        footballer.timeSinceLastRun < kMaxStopTime)
         ++needlessStopCount;
-    footballer.timeSinceRun = 0;
+    footballer.timeSinceLastRun = 0;
 }
 
-void MovementStats::OnPlayResumed() {
+void MatchQualityStats::OnPlayResumed() {
     trackedFootballers.clear();
     passChainLength = 0;
 }
 
-void MovementStats::RecordCompletedPass(FieldSide side) {
+void MatchQualityStats::RecordCompletedPass(FieldSide side) {
     RecordPossession(side);
     longestPassChainLength = std::max(longestPassChainLength, ++passChainLength);
 }
 
-void MovementStats::RecordPossession(FieldSide side) {
+void MatchQualityStats::RecordPossession(FieldSide side) {
     if (std::exchange(passChainSide, side) != side) passChainLength = 0;
 }
 
-std::string MovementStats::Summary() const {
+std::string MatchQualityStats::Summary() const {
     const auto aMinute = [](double count, double of) { return of > 0 ? 60 * count / of : 0.0; };
     return Format("feel snaps={0:0.0} whirls={1:0.00} dances={2:0.0} overlap={3:0.0} chain={4} halts={5:0.0}",
-                  aMinute(snapTurnCount, footballerSeconds), aMinute(spinCount, footballerSeconds),
-                  aMinute(repeatedTurnCount, playSeconds), aMinute(overlapSeconds, playSeconds), longestPassChainLength,
-                  aMinute(needlessStopCount, playSeconds));
+                  aMinute(snapTurnCount, totalOutfieldPlayerTime), aMinute(spinCount, totalOutfieldPlayerTime),
+                  aMinute(repeatedTurnCount, playTime), aMinute(playerOverlapTime, playTime), longestPassChainLength,
+                  aMinute(needlessStopCount, playTime));
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -1,4 +1,4 @@
-#include "game/menu/pieces/NodeMap.h"
+#include "game/menu/pieces/MapScreen.h"
 
 #include "engine/scene/Camera.h"
 #include "game/menu/app/MainMenu.h"
@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const ComponentRegistration<NodeMapScroll> kNodeMapScroll;
+const ComponentRegistration<MapScrollView> kMapScrollView;
 
 /// Oscillates linearly between 0 and `length`.
 float PingPong(double time, float length) {
@@ -16,36 +16,37 @@ float PingPong(double time, float length) {
 
 }  // namespace
 
-void NodeMapMotion::Describe(Type<NodeMapMotion>& type) {
-    type.Fields<&NodeMapMotion::panelOpenX, &NodeMapMotion::panelClosedX, &NodeMapMotion::panelSpeed,
-                &NodeMapMotion::scrollSpeed, &NodeMapMotion::isScrollEased, &NodeMapMotion::ringScale,
-                &NodeMapMotion::lineSpeed>();
+void MapAnimationSettings::Describe(Type<MapAnimationSettings>& type) {
+    type.Fields<&MapAnimationSettings::panelOpenX, &MapAnimationSettings::panelClosedX,
+                &MapAnimationSettings::panelSpeed, &MapAnimationSettings::scrollSpeed,
+                &MapAnimationSettings::isScrollEased, &MapAnimationSettings::ringScale,
+                &MapAnimationSettings::lineSpeed>();
 }
 
-void NodeMap::Describe(Type<NodeMap>& type) {
+void MapScreen::Describe(Type<MapScreen>& type) {
     type.Base<GameMode>();
-    type.Field("map", &NodeMap::scrollMain);
-    type.Field("layers", &NodeMap::scrollParallaxes);
-    type.Field("focus", &NodeMap::dragImage);
-    type.Field("panel", &NodeMap::descriptionWindow);
-    type.Field("rings", &NodeMap::selectors);
-    type.Field("line", &NodeMap::linePrefab);
-    type.Fields<&NodeMap::motion, &NodeMap::road, &NodeMap::scenery>();
-    type.Action("PlayClicked", &NodeMap::PlayClicked);
-    type.Action("CloseDetailWindow", &NodeMap::CloseDetailWindow);
+    type.Field("map", &MapScreen::scrollMain);
+    type.Field("layers", &MapScreen::scrollParallaxes);
+    type.Field("focus", &MapScreen::dragImage);
+    type.Field("panel", &MapScreen::descriptionWindow);
+    type.Field("rings", &MapScreen::selectors);
+    type.Field("line", &MapScreen::linePrefab);
+    type.Fields<&MapScreen::motion, &MapScreen::road, &MapScreen::scenery>();
+    type.Action("PlayClicked", &MapScreen::PlayClicked);
+    type.Action("CloseDetailWindow", &MapScreen::CloseDetailWindow);
 }
 
 // ---- Nodes and lines ----
 
-void MapNode::Init(NodeMap& owner, int nodeId) {
+void MapNode::Init(MapScreen& owner, int nodeId) {
     map = &owner;
     id = nodeId;
 }
 
 bool MapNode::IsVisible() const {
-    const Area screen{Vec2(0), GetWorld().GetService<Screen>().size}, own = GetObject().GetRect()->LocalArea();
+    const Rect screen{Vec2(0), GetWorld().GetService<Screen>().size}, own = GetObject().GetLayoutRect()->LocalRect();
     const auto isSeen = [&](Vec2 share) {
-        return screen.Contains(RectToScreen(GetObject(), own.min + own.size * share));
+        return screen.Contains(LocalToScreen(GetObject(), own.min + own.size * share));
     };
     return isSeen({0, 0}) || isSeen({0, 1}) || isSeen({1, 0}) || isSeen({1, 1});
 }
@@ -54,32 +55,32 @@ void MapNode::OnPointerClick(const PointerEvent&) {
     if (map) map->NodeClicked(this, true);
 }
 
-MapNode& NodeMap::AddNode(std::string_view templateName, int id, Vec2 position) {
+MapNode& MapScreen::AddNode(std::string_view templateName, int id, Vec2 position) {
     Object& object = *GetWorld().Spawn(templateName, scrollMain->ContentObject());
     object.SetName(std::to_string(id));
-    object.GetRect()->SetPosition(position);
+    object.GetLayoutRect()->SetPosition(position);
     auto& node = *object.Get<MapNode>();
     node.Init(*this, id);
     nodes.push_back(&node);
     return node;
 }
 
-void NodeMap::ScatterScenery(std::span<const Area> occupiedAreas, std::vector<const Polyline*> paths) {
+void MapScreen::ScatterScenery(std::span<const Rect> occupiedAreas, std::vector<const Polyline*> paths) {
     paths.push_back(road);
     const Vec2 offset(scrollMain->ContentObject()->PointToLocal(scenery->GetObject().PointToWorld(kZero)));
-    scenery->Scatter([&](const Area& area) {
-        const Area mapArea{area.min + offset, area.size};
-        return std::ranges::none_of(occupiedAreas, [&](const Area& other) { return Intersects(mapArea, other); }) &&
+    scenery->Scatter([&](const Rect& area) {
+        const Rect mapArea{area.min + offset, area.size};
+        return std::ranges::none_of(occupiedAreas, [&](const Rect& other) { return Intersects(mapArea, other); }) &&
                std::ranges::none_of(paths, [&](const Polyline* path) { return path->Intersects(mapArea); });
     });
 }
 
-MapNode* NodeMap::GetNodeById(int id) const {
+MapNode* MapScreen::GetNodeById(int id) const {
     const auto found = std::ranges::find_if(nodes, [id](const Ref<MapNode>& node) { return node->Id() == id; });
     return found == nodes.end() ? nullptr : found->Get();
 }
 
-void NodeMap::AddLine(const MapNode& from, MapNode& to, bool isCompleted) {
+void MapScreen::AddLine(const MapNode& from, MapNode& to, bool isCompleted) {
     Object& line = GetWorld().Clone(*linePrefab, linePrefab->Parent());
     auto& polyline = *line.Get<Polyline>();
     polyline.SetPath(PathBetween(from.MapPosition(), to.MapPosition()));
@@ -91,15 +92,15 @@ void NodeMap::AddLine(const MapNode& from, MapNode& to, bool isCompleted) {
 
 // ---- Window ----
 
-void NodeMap::SetupMode() {
-    scrollMain->positionChanged.Subscribe<&NodeMap::UpdateParallax>(this);
+void MapScreen::SetupMode() {
+    scrollMain->positionChanged.Subscribe<&MapScreen::UpdateParallax>(this);
     linePrefab->SetActive(false);
     for (const Ref<Object>& ring : selectors) ring->SetActive(false);
     ForceCloseDescription();
 }
 
 /// Shows the map and restores the previous selection, for example after a visit to the shop.
-void NodeMap::Show() {
+void MapScreen::Show() {
     GameMode::Show();
     const PreviousContext& context = Menu().PreviousSelectedContext;
     MapNode* node = context.isTeamSelection ? nullptr : GetNodeById(context.id);
@@ -109,22 +110,22 @@ void NodeMap::Show() {
     NodeClicked(node);
 }
 
-void NodeMap::Hide() {
+void MapScreen::Hide() {
     Deselect();
     ForceCloseDescription();
     GameMode::Hide();
 }
 
-void NodeMap::ResetWindow() { Deselect(); }
+void MapScreen::ResetWindow() { Deselect(); }
 
 /// Closes the details panel if the player has opened it. A panel that opened automatically stays open.
-bool NodeMap::CloseTopLayer() {
-    const bool canClose = opened && wasSelectedByTap;
+bool MapScreen::CloseTopLayer() {
+    const bool canClose = opened && wasSelectedByPlayer;
     if (canClose) ScrollViewClicked();
     return canClose;
 }
 
-void NodeMap::Update() {
+void MapScreen::Update() {
     if (IsHidden()) return;
     SlidePanel(DeltaTime());
     FocusScroll(DeltaTime());
@@ -133,13 +134,13 @@ void NodeMap::Update() {
 
 // ---- Selection ----
 
-void NodeMap::NodeClicked(MapNode* node, bool isRequestedByPlayer) {
+void MapScreen::NodeClicked(MapNode* node, bool isRequestedByPlayer) {
     if (!node || node->Id() == 0 || isUnlocking || opening) return;
     if (node == selectedNode) return inputDelay ? ScrollViewClicked() : void();
     if (!ShowDetails(*node)) return;
     Deselect();
     selectedNode = node;
-    wasSelectedByTap = isRequestedByPlayer;
+    wasSelectedByPlayer = isRequestedByPlayer;
     inputDelay.Begin();
     activeSelector = selectors[SelectionRingIndexOf(*node)];
     activeSelector->SetParent(&node->GetObject(), false);
@@ -151,44 +152,45 @@ void NodeMap::NodeClicked(MapNode* node, bool isRequestedByPlayer) {
     AudioManager::PlayClickSound();
 }
 
-void NodeMap::ScrollViewClicked() {
+void MapScreen::ScrollViewClicked() {
     if (!opened || opening) return;
     opened = false;
     opening = true;
-    DeselectPermanently();
+    DeselectAndForget();
     AudioManager::PlayClickSound();
 }
 
-void NodeMap::Deselect() {
+void MapScreen::Deselect() {
     if (activeSelector) activeSelector->SetActive(false);
     activeSelector = nullptr;
     selectedNode = nullptr;
 }
 
-void NodeMap::DeselectPermanently() {
+void MapScreen::DeselectAndForget() {
     Deselect();
     Menu().PreviousSelectedContext.Default();
 }
 
 // ---- Panel ----
 
-void NodeMap::ForceCloseDescription() {
+void MapScreen::ForceCloseDescription() {
     opening = opened = false;
     timer = 1;
-    descriptionWindow->GetRect()->SetPosition({motion.panelClosedX, descriptionWindow->GetRect()->Position().y});
+    descriptionWindow->GetLayoutRect()->SetPosition(
+        {motion.panelClosedX, descriptionWindow->GetLayoutRect()->Position().y});
     descriptionWindow->SetActive(false);
 }
 
-void NodeMap::SlidePanel(float dt) {
+void MapScreen::SlidePanel(float dt) {
     if (!opening) return;
     timer = Clamp01(timer + (opened ? -dt : dt) * motion.panelSpeed);
     opening = timer != (opened ? 0.0f : 1.0f);
     const float x = Lerp(motion.panelOpenX, motion.panelClosedX, timer);
-    descriptionWindow->GetRect()->SetPosition({x, descriptionWindow->GetRect()->Position().y});
+    descriptionWindow->GetLayoutRect()->SetPosition({x, descriptionWindow->GetLayoutRect()->Position().y});
     descriptionWindow->SetActive(opened || opening);
 }
 
-void NodeMap::PulseRing() const {
+void MapScreen::PulseRing() const {
     if (!activeSelector) return;
     const Vec2 range = motion.ringScale;
     const float scale = range.x + PingPong(0.5 * GetWorld().clock.Time(), range.y - range.x);
@@ -197,16 +199,16 @@ void NodeMap::PulseRing() const {
 
 // ---- Scrolling ----
 
-float NodeMap::ScrollPositionFor(const MapNode& target) const {
-    const LayoutRect& view = *scrollMain->GetObject().GetRect();
-    const LayoutRect& content = *scrollMain->ContentObject()->GetRect();
+float MapScreen::ScrollPositionFor(const MapNode& target) const {
+    const LayoutRect& view = *scrollMain->GetObject().GetLayoutRect();
+    const LayoutRect& content = *scrollMain->ContentObject()->GetLayoutRect();
     const float scrollRange = content.Size().x - view.Size().x;
-    const float left = target.MapPosition().x - content.LocalArea().min.x;
-    const float panelOffset = dragImage->GetRect()->PivotInParent().x + view.LocalArea().min.x;
+    const float left = target.MapPosition().x - content.LocalRect().min.x;
+    const float panelOffset = dragImage->GetLayoutRect()->PivotInParent().x + view.LocalRect().min.x;
     return scrollRange > 0 ? Clamp01((left + panelOffset) / scrollRange) : 0;
 }
 
-void NodeMap::SetScroll(const MapNode& target) {
+void MapScreen::SetScroll(const MapNode& target) {
     scrolling = false;
     scrollMain->SetEnabled(true);
     scrollMain->SetNormalizedPosition({ScrollPositionFor(target), 1});
@@ -214,7 +216,7 @@ void NodeMap::SetScroll(const MapNode& target) {
 }
 
 /// Scrolls to a node with an animation. Meanwhile, the player can't drag the map.
-void NodeMap::SetScrolling(const MapNode& target) {
+void MapScreen::SetScrolling(const MapNode& target) {
     scrollStart = scrollMain->NormalizedPosition().x;
     scrollEnd = ScrollPositionFor(target);
     scrollTimer = 0;
@@ -222,7 +224,7 @@ void NodeMap::SetScrolling(const MapNode& target) {
     scrollMain->SetEnabled(false);
 }
 
-void NodeMap::FocusScroll(float dt) {
+void MapScreen::FocusScroll(float dt) {
     if (!scrolling) return;
     scrollTimer = std::min(scrollTimer + dt * motion.scrollSpeed, 1.0f);
     const float share = motion.isScrollEased ? SmoothStep(std::sin(scrollTimer * kPi / 2)) : scrollTimer;
@@ -233,27 +235,27 @@ void NodeMap::FocusScroll(float dt) {
     scrollMain->SetEnabled(true);
 }
 
-void NodeMap::UpdateParallax(Vec2 position) {
+void MapScreen::UpdateParallax(Vec2 position) {
     const float share = Clamp01(position.x);
     for (const Ref<Object>& layer : scrollParallaxes) {
-        LayoutRect& rect = *layer->GetRect();
-        const float scrollRange = rect.Size().x - scrollMain->GetObject().GetRect()->Size().x;
+        LayoutRect& rect = *layer->GetLayoutRect();
+        const float scrollRange = rect.Size().x - scrollMain->GetObject().GetLayoutRect()->Size().x;
         rect.SetPosition({-share * std::max(scrollRange, 0.0f), rect.Position().y});
     }
 }
 
-void NodeMapScroll::OnPointerClick(const PointerEvent& event) {
-    auto* map = GetObject().GetInParents<NodeMap>();
+void MapScrollView::OnPointerClick(const PointerEvent& event) {
+    auto* map = GetObject().GetInParents<MapScreen>();
     if (map && !event.isDragging) map->ScrollViewClicked();
 }
 
 // ---- Unlocking nodes ----
 
-void NodeMap::UnlockNodes(Ref<MapNode> completedNode, std::vector<Ref<MapNode>> unlocked, Ref<MapNode> next) {
+void MapScreen::UnlockNodes(Ref<MapNode> completedNode, std::vector<Ref<MapNode>> unlocked, Ref<MapNode> next) {
     StartRoutine(AnimateUnlock(completedNode, std::move(unlocked), next));
 }
 
-Routine NodeMap::AnimateUnlock(Ref<MapNode> completedNode, std::vector<Ref<MapNode>> unlocked, Ref<MapNode> next) {
+Routine MapScreen::AnimateUnlock(Ref<MapNode> completedNode, std::vector<Ref<MapNode>> unlocked, Ref<MapNode> next) {
     isUnlocking = true;
     while (!IsMapVisible() || MenuScreen::IsAnimating()) co_await NextFrame();  // the player may be on another screen
     {

@@ -8,8 +8,8 @@ namespace Corvane::KeldarFootball {
 
 /// Animation settings of a map. Speeds are the inverse of the duration, so an animation with speed 2 takes half a
 /// second.
-struct NodeMapMotion {
-    static void Describe(Type<NodeMapMotion>& type);
+struct MapAnimationSettings {
+    static void Describe(Type<MapAnimationSettings>& type);
     float panelOpenX = -50, panelClosedX = 750, panelSpeed = 3;
     float scrollSpeed = 4;
     bool isScrollEased = false;  ///< eases in and out instead of scrolling linearly
@@ -22,9 +22,9 @@ struct NodeMapMotion {
 /// nodes and fill in the panel:
 ///
 ///     "CupUI": { "canvas": ".", "map": "Map", "layers": ["Far", "Near"], "line": "Map/Content/Line", ...
-class NodeMap : public GameMode {
+class MapScreen : public GameMode {
 public:
-    static void Describe(Type<NodeMap>& type);
+    static void Describe(Type<MapScreen>& type);
 
     // ---- Selection ----
 
@@ -72,10 +72,10 @@ protected:
     MapNode& AddNode(std::string_view templateName, int id, Vec2 position);
     void AddLine(const MapNode& from, MapNode& to, bool isCompleted);
     /// Scatters scenery across the map. Keeps the road, the `occupiedAreas` and the `paths` clear.
-    void ScatterScenery(std::span<const Area> occupiedAreas, std::vector<const Polyline*> paths = {});
+    void ScatterScenery(std::span<const Rect> occupiedAreas, std::vector<const Polyline*> paths = {});
     void Deselect();
     /// Deselects the current node, so that it isn't selected again when the player returns from the shop.
-    void DeselectPermanently();
+    void DeselectAndForget();
     void ForceCloseDescription();
     /// Scrolls to a node immediately. To animate the scrolling, use SetScrolling.
     void SetScroll(const MapNode& target);
@@ -84,7 +84,7 @@ protected:
     /// whose completion unlocked them, or nullptr.
     void UnlockNodes(Ref<MapNode> completedNode, std::vector<Ref<MapNode>> unlocked, Ref<MapNode> next);
 
-    NodeMapMotion motion;
+    MapAnimationSettings motion;
     Ref<ScrollView> scrollMain;
     Ref<Polyline> road;
 
@@ -108,8 +108,8 @@ private:
     std::vector<Ref<MapNode>> nodes;  ///< in the order of the road
 
     Ref<MapNode> selectedNode;
-    bool wasSelectedByTap = false;  ///< the node was selected by a tap, not automatically
-    InputDelay inputDelay;          ///< true once the player has had time to notice the selection
+    bool wasSelectedByPlayer = false;  ///< the node was selected by a tap, not automatically
+    InputDelay inputDelay;             ///< true once the player has had time to notice the selection
     Ref<Object> activeSelector;
     /// `opening` is true while the panel slides in or out. `opened` is true while the panel is open or slides in.
     bool opening = false, opened = false;
@@ -120,9 +120,9 @@ private:
 };
 
 /// The scroll view of a map. Closes the panel when the player taps outside all nodes.
-class NodeMapScroll : public ScrollView, public ClickHandler {
+class MapScrollView : public ScrollView, public ClickHandler {
 public:
-    static void Describe(Type<NodeMapScroll>& type) { type.Base<ScrollView>(); }
+    static void Describe(Type<MapScrollView>& type) { type.Base<ScrollView>(); }
     void OnPointerClick(const PointerEvent& event) override;
 };
 
