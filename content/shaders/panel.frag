@@ -9,10 +9,10 @@ layout(std140) uniform Panel {
     vec4 straight;  // linear gradient: xy: direction / length; z: start; w: where the gloss ends
     vec4 radial;    // radial gradient: xy: centre / size; zw: 1 / size. All 0 for a linear gradient
     vec4 top, middle, bottom;
-    vec4 edge;  // x: line width; y: strength of the highlight; z: height of the lip; w: strength of the gloss
-    vec4 lineColor, lipColor, shadowColor;
+    vec4 edge;  // x: border width; y: strength of the top highlight; z: height of the bottom edge; w: strength of the gloss
+    vec4 borderColor, bottomEdgeColor, shadowColor;
     vec4 shade;  // the shadow: xy: offset; z: corner radius; w: 1 / softness
-    vec4 bands;  // x: strength of the slanted bands
+    vec4 stripes;  // x: strength of the slanted stripes
 };
 
 #ifdef PLAIN  // the colours come from the vertices
@@ -42,11 +42,11 @@ void main() {
     float t = dot(p, straight.xy) + straight.z + length(p * radial.zw - radial.xy);
     vec4 fill = t < 0.5 ? mix(top, middle, t * 2.0) : mix(middle, bottom, min(t * 2.0 - 1.0, 1.0));
 
-    // Bands and gloss have the slant of the title font.
+    // Stripes and gloss have the slant of the title font.
     float across = dot(p, vec2(0.906, -0.423));
-    if (bands.x > 0.0) {
-        float band = abs(fract(across / 240.0) * 2.0 - 1.0);
-        fill.rgb += bands.x * clamp((0.5 - band) * 120.0 * sharp + 0.5, 0.0, 1.0);
+    if (stripes.x > 0.0) {
+        float stripe = abs(fract(across / 240.0) * 2.0 - 1.0);
+        fill.rgb += stripes.x * clamp((0.5 - stripe) * 120.0 * sharp + 0.5, 0.0, 1.0);
     }
     fill.rgb = mix(fill.rgb, vec3(1.0), edge.w * clamp((straight.w - across) * sharp + 0.5, 0.0, 1.0));
 
@@ -59,17 +59,17 @@ void main() {
     color = premultiplied(shadowColor, soft * soft);
 #endif
     float whole = beyond(p, box.z), d = whole;
-    if (edge.z > 0.0) {  // the lip below a button's face has the same shape, moved down
+    if (edge.z > 0.0) {  // the bottom edge has the same shape as the panel's face, moved down
         d = max(whole, beyond(p - vec2(0.0, edge.z), box.z));
-        color = over(color, premultiplied(lipColor, clamp(0.5 - whole * sharp, 0.0, 1.0)));
+        color = over(color, premultiplied(bottomEdgeColor, clamp(0.5 - whole * sharp, 0.0, 1.0)));
     }
     if (edge.y > 0.0 && p.y > 0.0) {
         float below = beyond(p + vec2(0.0, 3.0), box.z);  // the distance to an edge three units further down
         fill.rgb = mix(fill.rgb, vec3(1.0), edge.y * clamp(below * sharp + 0.5, 0.0, 1.0));
     }
     if (edge.x > 0.0) {
-        float ring = clamp((d + edge.x) * sharp + 0.5, 0.0, 1.0) * lineColor.a;
-        fill = vec4(mix(fill.rgb, lineColor.rgb, ring), max(fill.a, ring));
+        float ring = clamp((d + edge.x) * sharp + 0.5, 0.0, 1.0) * borderColor.a;
+        fill = vec4(mix(fill.rgb, borderColor.rgb, ring), max(fill.a, ring));
     }
     color = over(color, premultiplied(clamp(fill, 0.0, 1.0), clamp(0.5 - d * sharp, 0.0, 1.0)));
 #endif

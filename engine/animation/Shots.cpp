@@ -56,8 +56,8 @@ void CameraController::Update() { RestoreFraming(); }
 
 void CameraController::LateUpdate() {
     Layer& last = layers.back();
-    last.isControlledByOtherComponents |=
-        !last.camera;  // the other components take over once the virtual camera is destroyed
+    // The other components take over once the virtual camera is destroyed.
+    last.isControlledByOtherComponents |= !last.camera;
     if (IsIdle() || !outputCamera) return;
 
     const Framing theirs{GetObject().Position(), GetObject().Rotation(), outputCamera->fieldOfView, 0};

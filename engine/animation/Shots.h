@@ -51,11 +51,11 @@ private:
     /// A view in a running transition. Each newly shown camera adds a layer, which is blended over the previous ones.
     struct Layer {
         Ref<VirtualCamera> camera;
-        // True if this view is controlled by other components. A null `camera` isn't sufficient, because it can also
+        // True if this layer is controlled by other components. A null `camera` isn't sufficient, because it can also
         // mean that the virtual camera was destroyed.
         bool isControlledByOtherComponents = true;
         float blendDuration = 0, elapsedTime = 0;
-        float yawOffsetFromPreviousLayer = 0;  // yaw from the previous view to this one, in degrees
+        float yawOffsetFromPreviousLayer = 0;  // in degrees
         SpringFollower positionFollower{}, targetFollower{};
         Framing framing{};
 

@@ -61,10 +61,10 @@ private:
 namespace {
 
 /// The duration of a loop as a multiple of the clip's length.
-float DurationScale(const StateTable::BoundClip& resolvedClip, const auto& parameters) {
-    return resolvedClip.clip->stride ? resolvedClip.clip->stride->durationScale.Evaluate(
-                                           parameters.At(resolvedClip.strideSpeedParameterIndex, 0))
-                                     : 1;
+float DurationScale(const StateTable::BoundClip& boundClip, const auto& parameters) {
+    return boundClip.clip->stride
+               ? boundClip.clip->stride->durationScale.Evaluate(parameters.At(boundClip.strideSpeedParameterIndex, 0))
+               : 1;
 }
 
 }  // namespace
@@ -190,8 +190,8 @@ float StateMachine::PlaybackSpeed(const ActiveState& state) const {
 
 /// The duration of a loop at playback speed 1, in seconds.
 float StateMachine::LoopDuration(const ActiveState& state) const {
-    const StateTable::BoundClip& resolvedClip = state.definition->mainClip;
-    return resolvedClip.clip->length * DurationScale(resolvedClip, LatchedParameters(*this, state));
+    const StateTable::BoundClip& boundClip = state.definition->mainClip;
+    return boundClip.clip->length * DurationScale(boundClip, LatchedParameters(*this, state));
 }
 
 RootMotion StateMachine::Advance(float seconds) {
@@ -275,29 +275,28 @@ RootMotion StateMachine::MotionInLoop(const ActiveState& playingState, float fro
 namespace {
 
 /// The distance covered per loop: to the right (x) and forward (y).
-Vec2 StrideDistance(const StateTable::BoundClip& resolvedClip, const auto& parameters) {
-    const float speed =
-        resolvedClip.clip->stride->speed.Evaluate(parameters.At(resolvedClip.strideSpeedParameterIndex, 0));
-    return Vec2(parameters.At(resolvedClip.strideRightParameterIndex, 0),
-                parameters.At(resolvedClip.strideForwardParameterIndex, 1)) *
-           speed * resolvedClip.clip->length * DurationScale(resolvedClip, parameters);
+Vec2 StrideDistance(const StateTable::BoundClip& boundClip, const auto& parameters) {
+    const float speed = boundClip.clip->stride->speed.Evaluate(parameters.At(boundClip.strideSpeedParameterIndex, 0));
+    return Vec2(parameters.At(boundClip.strideRightParameterIndex, 0),
+                parameters.At(boundClip.strideForwardParameterIndex, 1)) *
+           speed * boundClip.clip->length * DurationScale(boundClip, parameters);
 }
 
 }  // namespace
 
 /// The clip's root motion, before mirroring.
 RootMotion StateMachine::ClipMotion(const ActiveState& playingState, float from, float to) const {
-    const StateTable::BoundClip& resolvedClip = playingState.definition->mainClip;
-    const Clip& clip = *resolvedClip.clip;
+    const StateTable::BoundClip& boundClip = playingState.definition->mainClip;
+    const Clip& clip = *boundClip.clip;
     const LatchedParameters parameters(*this, playingState);
     if (clip.stride) {
-        const Vec2 motion = StrideDistance(resolvedClip, parameters);
+        const Vec2 motion = StrideDistance(boundClip, parameters);
         return {Vec3(motion.x, 0, motion.y) * (to - from), 0};
     }
-    const float forward = parameters.At(resolvedClip.rootForwardParameterIndex, 1),
-                turn = parameters.At(resolvedClip.rootTurnParameterIndex, 1);
+    const float forward = parameters.At(boundClip.rootForwardParameterIndex, 1),
+                turn = parameters.At(boundClip.rootTurnParameterIndex, 1);
     const float side =
-        playingState.definition->info->isMirrored && resolvedClip.rootTurnParameterIndex >= 0 ? -1.0f : 1.0f;
+        playingState.definition->info->isMirrored && boundClip.rootTurnParameterIndex >= 0 ? -1.0f : 1.0f;
     return clip.RootMotionBetween(
         from, to, clip.forwardScaleCurve.IsEmpty() ? forward : clip.forwardScaleCurve.Evaluate(forward), side * turn);
 }
@@ -322,13 +321,13 @@ private:
     const ActiveState& playing;
 };
 
-Pose StateMachine::ComputePose(const ActiveState& playingState, const StateTable::BoundClip& resolvedClip) const {
-    const Clip& clip = *resolvedClip.clip;
+Pose StateMachine::ComputePose(const ActiveState& playingState, const StateTable::BoundClip& boundClip) const {
+    const Clip& clip = *boundClip.clip;
     const float time = playingState.NormalizedClipTime();
     const LatchedParameters parameters(*this, playingState);
-    if (resolvedClip.hasPlantedFeet) return PoseWithPlantedFeet(clip.keys, time, StateRootMotion(*this, playingState));
+    if (boundClip.hasPlantedFeet) return PoseWithPlantedFeet(clip.keys, time, StateRootMotion(*this, playingState));
     if (!clip.stride) return PoseAt(clip.keys, time, clip.loops);
-    return clip.stride->PoseAt(time, StrideDistance(resolvedClip, parameters));
+    return clip.stride->PoseAt(time, StrideDistance(boundClip, parameters));
 }
 
 Pose StateMachine::ComputePose(const ActiveState& playingState) const {

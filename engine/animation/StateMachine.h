@@ -61,8 +61,8 @@ public:
 
     // ---- Active states ----
     AnimatorStateSnapshot CurrentState() const;
-    AnimatorStateSnapshot NextState()
-        const;  ///< the state being blended in; its name is 0 unless a transition is running
+    /// The state being blended in. Its name is 0 if no transition is running.
+    AnimatorStateSnapshot NextState() const;
     AnimatorTransitionSnapshot CurrentTransition() const;
     /// The active states, oldest first. There are more than two if a transition was interrupted.
     std::span<const ActiveState> ActiveStates() const { return {activeStates.data(), size_t(activeStateCount)}; }
@@ -105,7 +105,7 @@ private:
     RootMotion MotionInLoop(const ActiveState& state, float from, float to) const;
     RootMotion ClipMotion(const ActiveState& state, float from, float to) const;
     Pose ComputePose(const ActiveState& state) const;
-    Pose ComputePose(const ActiveState& state, const StateTable::BoundClip& resolvedClip) const;
+    Pose ComputePose(const ActiveState& state, const StateTable::BoundClip& boundClip) const;
     void SmoothParameters(ActiveState& state, float seconds) const;
     void CollectEvents(ActiveState& state, double from);
 

@@ -67,16 +67,16 @@ struct StateInfo {
     std::string clip;            ///< name of the clip; if empty, the state's name is used
     float speed = 1;             ///< playback speed; 0 holds a single pose
     std::string speedParameter;  ///< parameter that multiplies `speed`
-    std::string
-        timeOffsetParameter;  ///< parameter that is added to the normalised time, so that characters don't move in sync
+    /// Parameter that is added to the normalised time, so that characters don't move in sync.
+    std::string timeOffsetParameter;
     bool isMirrored = false;  ///< swaps left and right
     /// Clips to display instead of `clip`, blended by the parameter `poseParameter`: 0 selects the first clip,
     /// `poseParameterStep` the second, and so on. The duration, root motion and events still come from `clip`.
     std::vector<std::string> poseClips;
     std::string poseParameter;
     float poseParameterStep = 1;  ///< difference in `poseParameter` between consecutive clips in `poseClips`
-    std::string overlayClip,
-        overlayParameter;  ///< a clip to blend over the pose, and the parameter that controls its weight
+    /// A clip to blend over the pose, and the parameter that controls its weight.
+    std::string overlayClip, overlayParameter;
     std::vector<std::string> latchedParameters;  ///< parameters that keep the values they had when the state began
     /// Functions to call when the state is entered or left, e.g. "MenuWindow.AnimationFinished(1)".
     std::string enter, exit;

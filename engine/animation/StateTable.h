@@ -47,8 +47,8 @@ public:
     /// A clip and the indices of the parameters that control it.
     struct BoundClip {
         const Clip* clip;
-        int strideSpeedParameterIndex, strideRightParameterIndex,
-            strideForwardParameterIndex;                        ///< parameters of the clip's stride
+        /// Parameters of the clip's stride.
+        int strideSpeedParameterIndex, strideRightParameterIndex, strideForwardParameterIndex;
         int rootForwardParameterIndex, rootTurnParameterIndex;  ///< parameters of the clip's root motion
         bool hasPlantedFeet;
 
@@ -59,8 +59,8 @@ public:
         const StateInfo* info;
         NameHash name;
         BoundClip mainClip;  ///< defines duration, root motion and events
-        std::vector<BoundClip>
-            poseClips;  ///< the visible clips; if there are several, they are blended by the pose parameter
+        /// The visible clips. If there are several, they are blended by the pose parameter.
+        std::vector<BoundClip> poseClips;
         std::optional<BoundClip> overlayClip;
         int speedParameterIndex, timeOffsetParameterIndex, poseParameterIndex, overlayWeightParameterIndex;
         std::array<int, kMaxLatchedParametersPerState> latchedParameterIndices;
@@ -79,7 +79,7 @@ public:
     const StateMachineInfo& Info() const { return info; }
     const std::vector<State>& States() const { return states; }
     const std::vector<Transition>& Transitions() const { return transitions; }
-    /// The names of all events, without duplicates.
+    /// The action names of all events, without duplicates.
     const std::vector<std::string>& ActionNames() const { return actionNames; }
     const std::vector<float>& InitialParameterValues() const { return initialParameterValues; }
     ParameterKind ParameterKindOf(size_t parameterIndex) const { return parameterKinds[parameterIndex]; }

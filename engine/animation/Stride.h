@@ -16,15 +16,15 @@ struct Stride {
     /// The duration of a loop as a multiple of the clip's length. Depends on the parameter `speedParameter`.
     Curve durationScale{{{0, 1, 0, 0}}};
 
-    std::string rightParameter,
-        forwardParameter;    ///< parameters for the direction of movement, -1 to 1; if empty, straight ahead
+    /// Parameters for the direction of movement, -1 to 1. If empty, straight ahead.
+    std::string rightParameter, forwardParameter;
     bool isInPlace = false;  ///< no root motion, because other code moves the body
 
     float stanceLength = 2;  ///< distance that a foot moves back in its stance phase
     /// Maximum fraction of a loop that each foot spends on the ground. Only matters for short steps.
     float maxStanceFraction = 0.62f;
-    float strideLengthAtFullIntensity =
-        9;                          ///< distance per loop at which `footLift`, `crouch`, `lean` etc. take full effect
+    /// Distance per loop at which `footLift`, `crouch`, `lean` etc. take full effect.
+    float strideLengthAtFullIntensity = 9;
     float stepWidth = 0.17f;        ///< distance of each foot from the centre line
     float sideStepWidth = 0.55f;    ///< `stepWidth` when moving sideways, so that the legs don't cross
     float sideStanceLength = 0.9f;  ///< `stanceLength` when moving sideways

@@ -168,8 +168,8 @@ private:
     void RunWithWindow() {
         const double period = window->RefreshPeriod();
         dynamicResolution.refreshPeriod = std::max(period, Clock::kFrameTime);
-        world.loadQueue
-            .CompleteDueLoads();  // so that the first rendered frame includes what the scene has just requested
+        // Complete the loads that the scene has just requested, so that the first rendered frame includes them.
+        world.loadQueue.CompleteDueLoads();
         RunAndDraw(Clock::kFrameTime, 0);  // simulates nothing yet, because the first frame takes long to draw
         // Only the first frame has to be complete, so don't wait for worker jobs in later frames.
         world.framesWaitForWorkers = false;

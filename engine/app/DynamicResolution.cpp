@@ -7,7 +7,7 @@ namespace Corvane::Engine {
 
 namespace {
 constexpr float kScales[] = {1, 0.75f, 0.55f};
-constexpr int kLowestLevel = 2;
+constexpr int kLowestScaleIndex = 2;
 // All durations are in refresh periods of the display.
 constexpr double kMeasuredPeriods = 120;  ///< length of a measurement
 constexpr double kMaxHitch = 4;           ///< upper limit for a single long frame, e.g. when something is loaded
@@ -24,9 +24,9 @@ float DynamicResolution::UpdateScale(double elapsed, double cpuTime) {
     const bool isVerySlow = mean > kVerySlow;
     if (mean < kSlow) {
         hasLowerScaleHelped = scaleIndex > 0;
-    } else if (scaleIndex < kLowestLevel) {
+    } else if (scaleIndex < kLowestScaleIndex) {
         if (scaleIndex == 0) fullResolutionFrameTime = mean;
-        scaleIndex = isVerySlow ? kLowestLevel : scaleIndex + 1;
+        scaleIndex = isVerySlow ? kLowestScaleIndex : scaleIndex + 1;
     } else {
         // If even the lowest resolution doesn't help, the GPU isn't the bottleneck, so return to full resolution. For
         // example, some phones limit the display to 30 fps to save power.

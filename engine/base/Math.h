@@ -116,7 +116,7 @@ inline bool Intersects(const Rect& a, const Rect& b) {
     return glm::all(glm::lessThan(a.min, b.Max())) && glm::all(glm::lessThan(b.min, a.Max()));
 }
 
-/// The intersection of two areas. If they don't overlap, the result has a width or height of 0.
+/// The intersection of two rectangles. If they don't overlap, the result has a width or height of 0.
 inline Rect Intersection(const Rect& a, const Rect& b) {
     const Vec2 low = glm::max(a.min, b.min);
     return {low, glm::max(glm::min(a.Max(), b.Max()) - low, Vec2(0))};

@@ -120,8 +120,8 @@ void RoutineScheduler::RemoveEndedRoutines() {
     // no loop is iterating over the list.
     for (size_t i = 0; i < runningRoutines.size(); ++i) {
         if (runningRoutines[i] && runningRoutines[i]->isStopped && !runningRoutines[i]->isExecuting) {
-            const auto ended = std::move(
-                runningRoutines[i]);  // moved out first, because its destructors may call RemoveEndedRoutines again
+            // Moved out first, because its destructors may call RemoveEndedRoutines again.
+            const auto ended = std::move(runningRoutines[i]);
         }
     }
     if (iterationDepth == 0) std::erase(runningRoutines, nullptr);

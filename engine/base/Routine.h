@@ -45,8 +45,8 @@ public:
     struct Wait {
         bool resumesAtEndOfFrame = false;
         double scaledResumeTime = 0, realResumeTime = 0;  // earliest times at which to continue
-        // Callback that returns whether the awaited `subject`, e.g. another routine, is done. nullptr if there is no
-        // subject.
+        // Callback that returns whether the awaited condition is met, e.g. whether a load is done. nullptr if there is
+        // no condition.
         bool (*isConditionMet)(const void* argument) = nullptr;
         const void* conditionArgument = nullptr;
         std::source_location location = {};

@@ -157,8 +157,8 @@ public:
     const T* Get() const { return entry ? static_cast<const T*>(entry->value.get()) : nullptr; }
     /// The loaded value, or nullptr if the asset isn't loaded. The returned pointer keeps the value in memory.
     std::shared_ptr<const T> GetShared() const { return Get() ? std::shared_ptr<const T>(entry, Get()) : nullptr; }
-    /// The value to display: the loaded one or, while SwitchTo is loading a new asset, the previous value or a
-    /// substitute.
+    /// The value to display: the loaded one or, while SwitchTo is loading a new asset, the previous value or the
+    /// initial placeholder.
     std::shared_ptr<const T> ValueOrPlaceholder() const { return Get() || !placeholder ? GetShared() : *placeholder; }
     bool IsLoading() const { return entry && entry->RunningLoad(); }
     bool HasFailed() const { return entry && entry->hasFailed; }

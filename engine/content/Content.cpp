@@ -21,14 +21,14 @@ std::filesystem::path FindFolder() {
 }
 
 /// The files that ReadRequired has read.
-std::set<std::string, std::less<>>& EarlyFiles() {
+std::set<std::string, std::less<>>& RequiredFiles() {
     static std::set<std::string, std::less<>> files;
     return files;
 }
 
 }  // namespace
 
-Content::Content(World& world) : world(world), folder(FindFolder()), accessedFiles(EarlyFiles()) {
+Content::Content(World& world) : world(world), folder(FindFolder()), accessedFiles(RequiredFiles()) {
     world.loadDocument = [this](std::string_view address) { return GetDocument(address); };
     ReadPalette();
 }
@@ -64,7 +64,7 @@ std::shared_ptr<const Json> Content::ReadRequiredDocument(std::string_view addre
     const std::string path = std::string(address) + ".json";
     const auto& [document, problem] = DocumentPreloader::ParsedDocument::FromFile(FindFolder() / path);
     if (!document) Fail(path + ": " + (problem.empty() ? "there is no such file" : problem));
-    EarlyFiles().insert(path);
+    RequiredFiles().insert(path);
     return document;
 }
 

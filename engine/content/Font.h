@@ -73,8 +73,8 @@ private:
     struct FontEntry {
         const Font* font = nullptr;                // the font; nullptr until the first call of GetFont
         std::shared_ptr<ThreadPool::Job> loadJob;  // the job that loads the font; nullptr until it starts
-        std::shared_ptr<std::unique_ptr<Font>> loadedFont =
-            std::make_shared<std::unique_ptr<Font>>();  // set by the worker
+        // Set by the worker.
+        std::shared_ptr<std::unique_ptr<Font>> loadedFont = std::make_shared<std::unique_ptr<Font>>();
     };
     Content& content;
     ThreadPool& threadPool;

@@ -97,7 +97,7 @@ std::vector<LineSegment> Simplified(std::span<const LineSegment> pieces) {
 
 }  // namespace
 
-/// Approximates all strokes by short line segments.
+/// Approximates the contours by short line segments.
 std::vector<LineSegment> GlyphOutline::Flatten() const {
     std::vector<LineSegment> pieces;
     for (const auto& [from, to, control] : segments) {

@@ -44,7 +44,8 @@ struct PicturePainter {
     /// All painters. The key is the first part of the addresses that a painter handles, e.g. "kits".
     static std::map<std::string, PicturePainter, std::less<>>& All();
 };
-/// Registers a painter from its own source file: `const PainterRegistration kPainter("kits", {&Measure, &CreateFactory});`
+/// Registers a painter from its own source file:
+/// `const PainterRegistration kPainter("kits", {&Measure, &CreateFactory});`
 struct PainterRegistration {
     PainterRegistration(std::string folder, PicturePainter painter);
 };

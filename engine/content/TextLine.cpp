@@ -36,7 +36,7 @@ std::vector<float> TextLine::SampleDistanceField(std::span<const float> sortedXs
     return distances;
 }
 
-/// Merges this letter's distance field into `distances`, by keeping the maximum at each sample point.
+/// Merges this glyph's distance field into `distances`, by keeping the maximum at each sample point.
 void TextLine::PositionedGlyph::MergeDistanceField(std::span<const float> xs, float height,
                                                    std::span<float> distances) const {
     if (!distanceField) return;

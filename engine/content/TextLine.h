@@ -12,7 +12,7 @@ public:
 
     bool IsEmpty() const { return glyphs.empty(); }
     float Width() const { return width; }  ///< at font size 1
-    /// Computes the distance fields of all letters. Must be called before SampleDistanceField. Can run on a worker
+    /// Computes the distance fields of all glyphs. Must be called before SampleDistanceField. Can run on a worker
     /// thread.
     Task<> PrepareDistanceFields();
     /// The signed distance to the text's outline at each sample point, at font size 1 (positive inside). `sortedXs` are

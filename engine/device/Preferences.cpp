@@ -35,16 +35,16 @@ bool IsIntact(std::string text) {
 
 }  // namespace
 
-/// A save in progress. The last saved preferences are copied to the backup first. Only then can the linked store
-/// overwrite files that the old backup refers to.
+/// A save in progress. The last saved preferences are copied to the backup first. Only then can the save
+/// participant overwrite files that the old backup refers to.
 struct Preferences::PendingSave {
     std::filesystem::path file;
-    Values valuesBefore, values;  // before and after the linked store has stored its file names
+    Values valuesBefore, values;  // before and after the save participant has stored its file names
     bool includesParticipant;
     std::string text;
     AtomicFileWriter otherFilesWriter, preferencesWriter;
     std::vector<std::filesystem::path> otherFiles;  // all written files except the preferences
-    bool isCancelled = false;                       // cancelled by the linked store
+    bool isCancelled = false;                       // cancelled by the save participant
     std::shared_ptr<ThreadPool::Job> job;
 
     // Results:
@@ -179,10 +179,10 @@ std::shared_ptr<Preferences::PendingSave> Preferences::BeginSave() {
     if (!isDirty && !isParticipantDirty) return nullptr;
 
     std::error_code error;
-    // If the linked store has changed, don't recreate a missing folder. Only the changed files would be written to it,
-    // so the save would be incomplete.
+    // If the save participant has changed, don't recreate a missing folder. Only the changed files would be written to
+    // it, so the save would be incomplete.
     if (!isParticipantDirty) std::filesystem::create_directories(file.parent_path(), error);
-    SuspendSaving();  // ignores saves that the linked store requests now
+    SuspendSaving();  // ignores saves that the save participant requests now
     auto save = std::make_shared<PendingSave>();
     save->file = file;
     save->valuesBefore = values;
@@ -200,7 +200,7 @@ std::shared_ptr<Preferences::PendingSave> Preferences::BeginSave() {
 void Preferences::EndSave(const PendingSave& save) {
     if (save.areOtherFilesWritten && !savedText.empty()) backupText = savedText;
     if (save.isFileReplaced) savedText = save.text;
-    if (!save.isFileReplaced) {  // the file still refers to the linked store's old files, so restore the old values
+    if (!save.isFileReplaced) {  // the file still refers to the participant's old files, so restore the old values
         for (const auto& [key, value] : save.values) {
             const auto previous = save.valuesBefore.find(key);
             const auto now = values.find(key);

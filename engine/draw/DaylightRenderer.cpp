@@ -16,7 +16,7 @@ constexpr float kShadowDepth = 150;
 constexpr float kShadowStrength = 0.94f;  ///< fraction of the sunlight that a shadow blocks
 constexpr float kExposure = 1.12f / 0.6f;
 
-const Atmosphere kDefaultDaylight;
+const Atmosphere kDefaultAtmosphere;
 
 Vec4 ToVec4(Color c) { return {c.r, c.g, c.b, 1}; }
 
@@ -56,13 +56,13 @@ Disc SeenGround(const Camera& camera, float reach) {
 }
 
 /// The camera's own atmosphere or, if it has none, that of the scene.
-const Atmosphere& DaylightFor(const Camera& camera) {
+const Atmosphere& AtmosphereFor(const Camera& camera) {
     const Daylight* result = camera.GetObject().Get<Daylight>();
     if (result) return *result;
     camera.GetWorld().ForEach<Daylight>([&](const Daylight& light) {
         if (!result && light.IsActive() && !light.GetObject().Get<Camera>()) result = &light;
     });
-    return result ? *result : kDefaultDaylight;
+    return result ? *result : kDefaultAtmosphere;
 }
 
 /// The lighting uniforms. Must match the uniform block Light in the shaders.
@@ -99,7 +99,7 @@ DaylightRenderer::~DaylightRenderer() {
 }
 
 const RenderView* DaylightRenderer::SetUpShadowView(const Camera& camera) {
-    atmosphere = &DaylightFor(camera);
+    atmosphere = &AtmosphereFor(camera);
     hasShadows = atmosphere->hasShadows && !camera.isOrthographic;
     if (!hasShadows) return nullptr;
 

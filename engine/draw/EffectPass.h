@@ -1,10 +1,10 @@
 #pragma once
 
+#include "engine/draw/Decals.h"
 #include "engine/draw/Effects.h"
 #include "engine/draw/GpuResources.h"
 #include "engine/draw/RenderView.h"
 #include "engine/draw/Shader.h"
-#include "engine/draw/Spots.h"
 
 namespace Corvane::Engine {
 
@@ -12,7 +12,7 @@ namespace Corvane::Engine {
 /// canvas belong to Canvas, all others to World.
 enum class EffectLayer { World, Canvas };
 
-/// Draws lines, trails, particles and spots.
+/// Draws lines, trails, particles and decals.
 class EffectPass {
 public:
     EffectPass(World& world, GpuResources& gpuResources, ShaderQueue& queue);
@@ -23,7 +23,7 @@ private:
     void AddLine(const Line& line, const RenderView& view);
     void AddTrail(const Trail& trail, const RenderView& view);
     void AddParticles(const Emitter& emitter, const RenderView& view);
-    /// Adds the triangles of a ribbon through the points in `stripPoints`. The ribbon lies on the ground if `isFlat` is
+    /// Adds the triangles of a strip through the points in `stripPoints`. The strip lies on the ground if `isFlat` is
     /// true, and otherwise faces the camera. If `isClosed` is true, the last point is connected to the first.
     void AddStripVertices(const RenderView& view, bool isFlat, bool isClosed);
     void Flush(unsigned shaderVariant);

@@ -65,7 +65,7 @@ public:
     static void Describe(Type<Emitter>& type);
     bool playsAtStart = true, loops = false, usesRealTime = false;
     float delay = 0, duration = 1;
-    float particlesPerSecond = 20;  ///< particles per second while playing
+    float particlesPerSecond = 20;  ///< while playing
     int burstCount = 0;             ///< particles emitted at once at the start, and at the start of each loop
     Vec2 lifetime{1, 1}, speed{5, 5}, size{0.2f, 0.2f}, spin{0, 0};  ///< random range for each particle, from x to y
     EmitterShape shape = EmitterShape::Cone;
@@ -73,8 +73,8 @@ public:
     float angle = 25;   ///< half angle of the cone around the up axis, in degrees
     float gravity = 0;  ///< relative to normal gravity
     float drag = 0;
-    float streakLength =
-        0;  ///< length along the direction of flight, for example for rain; 0: a square at a random angle
+    /// Length along the direction of flight, for example for rain. 0: a square at a random angle.
+    float streakLength = 0;
     bool tumbles = false;  ///< flips over while it spins, like paper
     Gradient colors;
     std::vector<Color> randomTints;  ///< each particle gets a random one of these colours

@@ -23,12 +23,12 @@ public:
     ~GpuResources();
 
     /// Binds a mesh for drawing, and uploads it if necessary. If `submeshOffsets` isn't empty (see
-    /// Model::submeshOffsets), shaders receive the part index of each vertex, so parts must not share vertices.
+    /// Model::submeshOffsets), shaders receive the submesh index of each vertex, so submeshes must not share vertices.
     void Bind(const std::shared_ptr<const Mesh>& mesh, std::span<const uint32_t> submeshOffsets = {});
     /// Binds an image as the texture `picture` in shaders, and uploads it if necessary. Returns the OpenGL texture. An
     /// image without pixels gets a texture that the GPU can render into.
     unsigned Bind(const std::shared_ptr<const Picture>& picture);
-    // Uploads a mesh, or some rows of an image, unless this frame has reached its upload limit. Returns true once the
+    // Uploads a mesh, or some rows of an image, unless this frame has used up its upload budget. Returns true once the
     // mesh or image can be bound without causing a long frame. Always returns true if `canDeferUploads` is false.
     bool TryUpload(const std::shared_ptr<const Mesh>& mesh, std::span<const uint32_t> submeshOffsets = {});
     bool TryUpload(const std::shared_ptr<const Picture>& picture);
@@ -60,7 +60,7 @@ private:
     };
     GpuTexture& BindOrCreateTexture(const std::shared_ptr<const Picture>& picture);
     void UploadRows(GpuTexture& gpuTexture, const Picture& picture, int maxRows);
-    /// Whether this frame has reached its upload limit. If so, also sets `hasDeferredUploads`.
+    /// Whether this frame has used up its upload budget. If so, also sets `hasDeferredUploads`.
     bool DeferIfOverBudget() { return statistics.uploadedBytes >= UploadBudget() && (hasDeferredUploads = true); }
     size_t UploadBudget() const { return allowsLongFrame ? 2 << 20 : 384 << 10; }
     GpuMesh CreateMesh();

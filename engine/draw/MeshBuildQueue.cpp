@@ -77,7 +77,7 @@ bool MeshBuildQueue::AreCoarsestMeshesReady() const {
     });
 }
 
-bool MeshBuildQueue::AreMeshesComplete(const Object& root) {
+bool MeshBuildQueue::AreModelsComplete(const Object& root) {
     Update();
     bool isIncomplete = std::ranges::any_of(requests, [&](const BuildRequest& request) {
         return request.model && request.model->IsActive() && request.model->GetObject().IsInSubtreeOf(root);

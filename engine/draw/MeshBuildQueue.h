@@ -25,14 +25,14 @@ public:
     void Update();
     /// Whether all models on `root` and its descendants have their final meshes and textures. Check this before
     /// rendering an image that won't be updated later.
-    bool AreMeshesComplete(const Object& root);
+    bool AreModelsComplete(const Object& root);
     /// Whether every active model has at least its coarsest mesh.
     bool AreCoarsestMeshesReady() const;
 
 private:
     struct BuildStep {
         MeshFactory meshFactory;
-        std::shared_ptr<ThreadPool::Job> job;  // nullptr until the build has started
+        std::shared_ptr<ThreadPool::Job> job;  // nullptr until the step has started
         std::shared_ptr<Model::LevelOfDetail> result;
     };
     struct BuildRequest {

@@ -75,7 +75,7 @@ size_t ModelPass::AddUniformRow(const DrawCall& call) {
     return index;
 }
 
-/// Whether part `submeshIndex` of the same model can be added to the draw call.
+/// Whether submesh `submeshIndex` of the same model can be added to the draw call.
 bool ModelPass::CanMerge(const DrawCall& call, const Material& material, bool hasPicture, size_t submeshIndex) const {
     const Material& first = *call.material;
     return first.shading == Shading::Lit && material.shading == Shading::Lit &&
@@ -84,7 +84,7 @@ bool ModelPass::CanMerge(const DrawCall& call, const Material& material, bool ha
            submeshIndex < size_t(uniformRows[call.uniformRowIndex].firstSubmeshIndex) + kMaxMaterials;
 }
 
-/// Adds the draw calls for a model's surfaces. Parts with compatible materials share a draw call.
+/// Adds the draw calls for a model's surfaces. Submeshes with compatible materials share a draw call.
 void ModelPass::AddSurfaces(const DrawCall& whole) {
     const Model& model = *whole.model;
     const std::vector<uint32_t>& submeshOffsets = *whole.submeshOffsets;

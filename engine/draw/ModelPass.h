@@ -9,8 +9,8 @@
 
 namespace Corvane::Engine {
 
-/// Draws the models in a view and their shadows. Parts whose materials differ only in colour, glow and shine share a
-/// draw call, for example all parts of a footballer.
+/// Draws the models in a view and their shadows. Submeshes whose materials differ only in colour, glow and specular
+/// strength share a draw call, for example all submeshes of a footballer.
 class ModelPass {
 public:
     ModelPass(World& world, GpuResources& gpuResources, ShaderQueue& queue);
@@ -31,24 +31,25 @@ private:
         Mat4 modelMatrix;
         Vec4 outlineColor;
         float outlineWidth;
-        float firstSubmeshIndex;     // index of the part that uses the first material below
-        float texturedSubmeshIndex;  // index of the only part with a texture, or -1
+        float firstSubmeshIndex;     // index of the submesh that uses the first material below
+        float texturedSubmeshIndex;  // index of the only submesh with a texture, or -1
         float padding;
-        std::array<Vec4, kMaxMaterials> colors, glows;  // w is the opacity in `colors` and the shine in `glows`
+        // w is the opacity in `colors` and the specular strength in `glows`.
+        std::array<Vec4, kMaxMaterials> colors, glows;
         BoneMatrices bones;
     };
-    /// A draw call for one or more parts of a model's mesh.
+    /// A draw call for one or more submeshes of a model.
     struct DrawCall {
         const Model* model;
         const SkinnedModel* skinnedModel;  // same as `model`, or nullptr if the model has no bones
         const std::shared_ptr<const Mesh>* mesh;
-        const std::vector<uint32_t>* submeshOffsets;  // all parts of the mesh, see Model::submeshOffsets
+        const std::vector<uint32_t>* submeshOffsets;  // all submeshes, see Model::submeshOffsets
         uint32_t firstIndex, indexCount;
         float distance;
         size_t uniformRowIndex = 0;          // index of the call's values in `uniformRows`
-        bool isMatte = true;                 // true if all parts of the call are matt
+        bool isMatte = true;                 // true if all submeshes of the call are matte
         unsigned shaderVariant = 0;          // variant of the surface shader
-        const Material* material = nullptr;  // material of the first part
+        const Material* material = nullptr;  // material of the first submesh
         std::shared_ptr<const Picture> picture{};
     };
     size_t AddUniformRow(const DrawCall& call);

@@ -39,8 +39,8 @@ struct Material {
     Shading shading = Shading::Lit;
     Color color;
     Asset<Picture> picture;
-    std::shared_ptr<const Picture>
-        pictureOverride;             ///< overrides `picture` with a generated image or the texture of a RenderTexture
+    /// Overrides `picture` with a generated image or the texture of a RenderTexture.
+    std::shared_ptr<const Picture> pictureOverride;
     float specularStrength = 0.04f;  ///< strength of the sun's specular highlight
     Color glow{0, 0, 0, 1};
     std::map<std::string, ShaderValue> shaderInputs;  ///< shader inputs, see Shading
@@ -57,7 +57,7 @@ struct Codec<Material> {
     static void Copy(Material& to, const Material& from, const CopyMap&) { to = from; }
 };
 
-/// Renders a mesh at the position of its object, with one material for the whole mesh or one per part.
+/// Renders a mesh at the position of its object, with one material for the whole mesh or one per submesh.
 class Model : public Component {
 public:
     static void Describe(Type<Model>& type);
@@ -69,7 +69,8 @@ public:
     Vec3 size{1};  ///< size of the primitive
     std::vector<Material> materials{1};
     Color tint;  ///< multiplied with the colours of all materials, for example to darken a locked kit
-    /// Offsets in the mesh's index list at which the second and all later parts begin. Each part has its own material.
+    /// Offsets in the mesh's index list at which the second and all later submeshes begin. Each submesh has its own
+    /// material.
     std::vector<uint32_t> submeshOffsets;
 
     Color outlineColor{1, 1, 1, 1};
@@ -83,8 +84,8 @@ public:
         float minWorldUnitsPerPixel = 0;  ///< used where a pixel is at least this large, in world units
     };
     std::vector<LevelOfDetail> lowerDetailLevels;  ///< coarser meshes for small sizes on the screen, the coarsest last
-    float minWorldUnitsPerPixel =
-        0;  ///< as in LevelOfDetail, but for `mesh`; above 0 while a finer mesh is still being built
+    /// As in LevelOfDetail, but for `mesh`. Above 0 while a finer mesh is still being built.
+    float minWorldUnitsPerPixel = 0;
 
     void OnCopy(const Component& original) override;
     void OnCreate() override;

@@ -30,8 +30,8 @@ public:
     void CopyBlurredToTexture(const Shader& blurShader, unsigned texture, Vec2 size) const;
     /// Copies the result to the screen, whose framebuffer must not be multisampled.
     void CopyToScreen() const;
-    /// Draws the result into `framebuffer` (0 is the screen), scaled to fill its `size`. The framebuffer may
-    /// be multisampled.
+    /// Draws the result into `framebuffer` (0 is the screen), scaled to fill its `size`. The framebuffer may be
+    /// multisampled.
     void DrawScaledTo(const Shader& blitShader, unsigned framebuffer, Vec2 size) const;
 
     const int width, height;

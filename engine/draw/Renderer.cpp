@@ -190,7 +190,7 @@ void Renderer::DrawCamerasAndCanvases(const std::vector<PaintedCanvas>& paintedC
     DrawCanvases(paintedCanvases, target, nullptr);
 }
 
-/// Renders the blurred backgrounds of dialogs that have just opened. Redraws everything at half the size, because the
+/// Renders the blurred backdrops of dialogs that have just opened. Redraws everything at half the size, because the
 /// screen can't be read back, and copying every frame would use too much bandwidth on phones.
 void Renderer::BlurScreen(const std::vector<PaintedCanvas>& paintedCanvases) {
     if (!IsAnyBlurDue()) return;
@@ -212,7 +212,7 @@ bool Renderer::IsAnyBlurDue() const {
     });
 }
 
-/// True if a canvas begins with a blurred background that fills the screen and hides everything behind it.
+/// True if a canvas begins with a blurred backdrop that fills the screen and hides everything behind it.
 bool Renderer::CoversScreen(const PaintedCanvas& canvas) const {
     const auto& backdrop = canvas.drawList.blurredBackdrop;
     if (!backdrop || canvas.camera || canvas.isInWorld || IsBlurDue(backdrop)) return false;

@@ -88,7 +88,7 @@ private:
     CrowdPass crowdPass;
     EffectPass effectPass;
     CanvasPass canvasPass;
-    std::deque<std::function<void()>> glyphTasks;  // each step prepares some glyphs; one step runs per frame
+    std::deque<std::function<void()>> glyphTasks;  // each task prepares some glyphs; one task runs per frame
     const Shader blurShader{world.GetService<Content>(), "sky.vert", "blur.frag"};
     const Shader blitShader{world.GetService<Content>(), "sky.vert", "stretch.frag"};
     ScreenCache screenCache{canvasPass, blitShader};
@@ -105,9 +105,9 @@ private:
     int frameNumber = 0;
     int unchangedFrameCount = 0;  // number of successive frames without a change or a blocking compilation
     std::vector<const Picture*> changingPictures;  // textures that are redrawn every frame
-    bool wasFrameIncomplete = true;                // whether the last frame was incomplete
-    bool isBlurIncomplete = false;                 // whether the blurred background was incomplete
-    int nextCleanupFrame = 0;                      // the frame in which `gpuResources` next frees unused data
+    bool wasFrameIncomplete = true;
+    bool isBlurIncomplete = false;
+    int nextCleanupFrame = 0;  // the frame in which `gpuResources` next frees unused data
 };
 
 }  // namespace Corvane::Engine

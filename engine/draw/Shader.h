@@ -146,7 +146,7 @@ public:
     void BindRow(size_t chunkIndex) const { block.BindRange(chunkIndex * sizeof(Chunk), sizeof(Element)); }
 
 private:
-    /// Rows are stored in blocks of 256 bytes, because ranges of a uniform buffer must be aligned.
+    /// Rows are stored in chunks of 256 bytes, because ranges of a uniform buffer must be aligned.
     struct alignas(256) Chunk {
         std::array<std::byte, 256> bytes;
     };

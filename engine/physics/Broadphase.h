@@ -28,7 +28,7 @@ private:
 struct ColliderProxy {
     ColliderProxy(Collider& collider, uint32_t creationNumber);
     ~ColliderProxy();
-    /// True if the solver moves this collider.
+    /// True if Bullet moves this collider.
     bool IsDynamic() const;
 
     Collider& collider;

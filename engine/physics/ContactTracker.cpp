@@ -39,7 +39,7 @@ void ContactTracker::DetectContact(ColliderProxy& first, ColliderProxy& second) 
     }
 
     const bool areSolid = !first.collider.IsTrigger() && !second.collider.IsTrigger();
-    if (areSolid && (first.IsDynamic() || second.IsDynamic())) return;  // the solver reports these contacts
+    if (areSolid && (first.IsDynamic() || second.IsDynamic())) return;  // Bullet reports these contacts
     const auto overlap = FindOverlap(first.shape, second.shape);
     if (!overlap) return;
     pair.point = overlap->point;

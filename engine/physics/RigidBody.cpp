@@ -23,7 +23,7 @@ bool AreSimilar(const RoundedBox& a, const RoundedBox& b) {
            std::abs(a.radius - b.radius) < kTolerance && isNear(a.axes[0], b.axes[0]) && isNear(a.axes[1], b.axes[1]);
 }
 
-/// The approximate volume of a part, used to distribute the body's mass.
+/// The approximate volume of a child shape, used to distribute the body's mass.
 float Volume(const RoundedBox& box) {
     const Vec3 edges = (box.halfExtents + box.radius) * 2.0f;
     return std::max(edges.x * edges.y * edges.z, 1e-6f);

@@ -21,7 +21,7 @@ public:
     btRigidBody& GetSyncedBulletBody();
     void ApplySettings();
 
-    // Called by the solver before each step: first CompareWithChildShapes() for each collider of the body, then
+    // Called by BulletSimulation before each step: first CompareWithChildShapes() for each collider of the body, then
     // ApplyColliderChanges(), which rebuilds the Bullet body if any collider has changed.
     void CompareWithChildShapes(ColliderProxy& proxy);
     void ApplyColliderChanges();

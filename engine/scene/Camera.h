@@ -28,7 +28,7 @@ public:
     float minAspectRatio = 0;
     float nearPlane = 0.3f, farPlane = 1000;
     bool isOrthographic = false;
-    float orthographicHalfHeight = 5;  ///< half the height of an orthographic view
+    float orthographicHalfHeight = 5;  ///< in world units
     int drawOrder = 0;                 ///< cameras with a higher order are drawn over the others
     uint32_t layerMask = ~0u;          ///< bit mask of the visible layers
     Color background = Color::FromHex(0x8fd0ff);

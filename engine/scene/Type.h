@@ -23,7 +23,8 @@ class TypeInfo;
 template <class T>
 class Type;
 
-/// Reads JSON into C++ objects. Collects all problems instead of stopping at the first one.
+/// The state of reading a JSON document into C++ objects. Collects all errors instead of stopping at the first one, and
+/// resolves references between objects at the end.
 class JsonReadContext {
 public:
     explicit JsonReadContext(std::string documentName);

@@ -98,8 +98,9 @@ private:
     void CollectGraphicsInTree(const Object& object, InheritedState inherited);
     static bool IsHidden(const CollectedGraphic& item);
     size_t AddCanvas(const Canvas& canvas);
-    /// Creates a clip from an object's rectangle, intersected with `outerClip` unless that is nullptr. For perspective
-    /// cameras, `shrinkPerDepth` is the fraction by which the clip shrinks per unit of distance towards the camera.
+    /// Adds a clip region for an object's rectangle, intersected with `outerClip` unless that is nullptr. For
+    /// perspective cameras, `shrinkPerDepth` is the fraction by which the region shrinks per unit of distance towards
+    /// the camera.
     const ClipRegion& AddClipRegion(const Object& object, const ClipRegion* outerClip, float shrinkPerDepth = 0);
 
     World& world;

@@ -79,7 +79,7 @@ public:
     std::string StyleName() const { return styleName; }
     void SetStyleName(std::string name);
     float visibleFraction = 1;  ///< visible fraction of its width, for bars
-    float pressFraction = 0;    ///< how far it is pressed down onto its lip, together with its children, 0 to 1
+    float pressFraction = 0;    ///< how far it is pressed down onto its bottom edge, together with its children, 0 to 1
 
     void Paint(DrawList& list, Color tint) const override;
     Rect VisualBounds() const override;

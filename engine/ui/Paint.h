@@ -18,17 +18,17 @@ struct PanelStyle {
 
     Color topColor{1, 1, 1, 1}, middleColor{1, 1, 1, 1}, bottomColor{1, 1, 1, 1};  ///< a gradient of three colours
     float gradientAngle = 0;         ///< direction of the gradient in degrees: 0 is down, 90 is right
-    bool hasRadialGradient = false;  ///< gradient from `center` outwards
+    bool hasRadialGradient = false;  ///< gradient from `gradientCenter` outwards
     Vec2 gradientCenter{0};          ///< from (-1, -1) at the lower left to (1, 1) at the upper right
     float radius = 0;                ///< corner radius; a large radius makes a disc or a pill
     float slantOffset = 0;           ///< how much further right the upper edge is than the lower one
     float borderWidth = 0;           ///< width of a line along the inner edge
     Color borderColor{1, 1, 1, 0.09f};
-    float topHighlightStrength = 0;  ///< strength of the highlight at the upper edge
-    float bottomEdgeHeight = 0;      ///< height of the darker lip at the bottom, as on buttons
+    float topHighlightStrength = 0;
+    float bottomEdgeHeight = 0;  ///< height of the darker edge, as on buttons
     Color bottomEdgeColor{0, 0, 0, 0.35f};
     float glossStrength = 0;   ///< strength of a slanted highlight across the left part
-    float stripeStrength = 0;  ///< strength of faint slanted bands, as on the backdrop
+    float stripeStrength = 0;  ///< strength of faint slanted stripes, as on the backdrop
     float shadowSize = 0;      ///< how far the soft shadow extends
     Vec2 shadowOffset{0, -8};
     Color shadowColor{0, 0, 0, 0.35f};

@@ -99,7 +99,7 @@ private:
     std::vector<Touch> touches;
     std::vector<int> fingerIdsOverUi;
     std::vector<FingerState> fingers;
-    std::vector<FingerState> fingersDownAtFreeze;  // fingers that were down when the world was frozen
+    std::vector<FingerState> fingersDownAtFreeze;
     Ref<Object> focusedObject;
     struct {
         Ref<Object> object;

@@ -4,7 +4,7 @@ namespace Corvane::Engine {
 
 namespace {
 
-const ComponentRegistration<StackLayout> kRow;
+const ComponentRegistration<StackLayout> kStackLayout;
 
 Vec2 SizeOf(const Object& child, bool isVertical) {
     if (const StackLayout* row = child.Get<StackLayout>())

@@ -19,8 +19,7 @@ struct TextSettings {
     float size = 32;
     FontStyle fontStyle = FontStyle::Regular;
     Align align = Align::Left;
-    Vec2 availableSize{
-        0};  ///< available size; lines wrap at its width, or only at explicit line breaks if the width is 0
+    Vec2 availableSize{0};  ///< lines wrap at this width, or only at explicit line breaks if the width is 0
     bool wraps = true;
     float minFontSize = 0;  ///< the text shrinks down to this until it fits without splitting words; 0: never
     float lineSpacing = 1;
@@ -30,7 +29,7 @@ struct TextSettings {
     bool operator==(const TextSettings&) const = default;
 };
 
-/// The result of LayOutText(): the letters and their positions. x is relative to the line's left end, middle or right
+/// The result of LayOutText(): the glyphs and their positions. x is relative to the line's left end, middle or right
 /// end, depending on the alignment. y is 0 at the top and negative below.
 struct TextLayout {
     struct PositionedGlyph {

@@ -34,7 +34,7 @@ private:
     bool isFingerOutside = false;
 };
 
-/// A button. When clicked, it runs the `clickActions` actions defined in content files, and then raises `clicked`.
+/// A button. When clicked, it runs its `clickActions`, which content files define, and then raises `clicked`.
 /// Clones of the button get a copy of the actions.
 class Button : public Control, public ClickHandler {
 public:

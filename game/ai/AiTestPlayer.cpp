@@ -133,11 +133,11 @@ void AiTestPlayer::UpdateCarrierTarget(float dt) {
     const Vec3 attackingPosition = ClampToField(OffenseFormationPosition() + Vec3(0, 0, plan.sideOffset));
     const bool isAtTarget = glm::distance(Flat(attackingPosition), Flat(Position())) < kArrivedDistance ||
                             aiParentTeam->UpfieldDistance(Position()) > kNearLine;
-    if (isAtTarget && !std::exchange(plan.hasReachedAttackPosition, true)) {
+    if (isAtTarget && !std::exchange(plan.hasReachedAttackingPosition, true)) {
         plan.passDelay = std::min(plan.passDelay, aiParentTeam->CarrierPossessionTime());
     }
-    targetPosition = plan.hasReachedAttackPosition ? aiParentTeam->ShootingSpot()
-                                                   : Lerp(targetPosition, attackingPosition, attackSpeed * dt);
+    targetPosition = plan.hasReachedAttackingPosition ? aiParentTeam->ShootingSpot()
+                                                      : Lerp(targetPosition, attackingPosition, attackSpeed * dt);
 }
 
 /// Clamps a position so that the footballer stays inside the touchlines and goal lines.
@@ -286,7 +286,7 @@ bool AiTestPlayer::TryMove() {
     return hasStarted;
 }
 
-/// Whether the footballer has to run at full speed. False while he holds his position or guards an opponent without the
+/// Whether the footballer has to run at full speed. False while he holds his position or marks an opponent without the
 /// ball, except for midfielders and forwards at a kick-off.
 bool AiTestPlayer::NeedsFullPace() const {
     const Task task = CurrentTask();

@@ -108,10 +108,10 @@ private:
 
     /// What the footballer plans to do with the ball. Randomized each time he gets the ball, so that attacks vary.
     struct BallPlan {
-        float sideOffset = 0;                   // sideways offset from the attacking position, in world units
-        float passDelay = 0;                    // seconds before the footballer looks for a pass
-        float shotRange = 0;                    // maximum distance for a shot
-        bool hasReachedAttackPosition = false;  // the attacking position has been reached
+        float sideOffset = 0;  // sideways offset from the attacking position, in world units
+        float passDelay = 0;   // seconds before the footballer looks for a pass
+        float shotRange = 0;   // maximum distance for a shot
+        bool hasReachedAttackingPosition = false;
     };
     void MakePlan();
     void DecideWithBall(float dt, bool wasStanding);

@@ -46,8 +46,8 @@ private:
     const AiTestTeam& team;
     float possessionTime = 0;          // seconds of play since the ball changed teams or play resumed
     bool hasCarrierDoneTrick = false;  // the carrier has done a trick since he got the ball
-    int opponentBallWinCount = 0;      // number of times the opponents won the ball
-    int opponentPassCount = 0;         // passes between opponents
+    int opponentBallWinCount = 0;
+    int opponentPassCount = 0;
     // The number of times an opponent ran with the ball from far away to the area in front of goal.
     int opponentSoloRunCount = 0;
     // True once the opponent's current run has been counted, so that it isn't counted again.

@@ -405,10 +405,10 @@ void Marking::SendExtraDefenders() {
     const auto distance = [&](const AiTestPlayer& teammate) {
         return glm::distance(teammate.Position(), meetingPoint);
     };
-    nearestDefenders = teammates;
-    SortBy(nearestDefenders, distance);
+    teammatesByDistance = teammates;
+    SortBy(teammatesByDistance, distance);
     int sent = 0;
-    for (AiTestPlayer* teammate : nearestDefenders) {
+    for (AiTestPlayer* teammate : teammatesByDistance) {
         if (sent == count || distance(*teammate) >= range) return;
         if (teammate->IsPlayerControlled()) continue;
         const bool canTackle = sent++ < kMaxTacklers || Distance(*teammate, *carrier) < kTackleDistance;

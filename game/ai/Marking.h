@@ -25,7 +25,6 @@ public:
 
     // ---- Called by the team ----
 
-    /// Collects the footballers of both teams.
     void CollectTeammatesAndOpponents();
     void OnBallOwnerChanged(const BallOwner* owner);
     void RandomizeSupportRuns();
@@ -74,8 +73,8 @@ private:
     Vec3 markedBallPos{0};
     bool isBallLoose = false, isBallContested = false;
     std::vector<Ref<AiTestPlayer>> teammates, opponents;
-    std::vector<Ref<AiTestPlayer>> previousMarkers;   // the opponent's markers before the current assignment
-    std::vector<Ref<AiTestPlayer>> nearestDefenders;  // all teammates, sorted by their distance to the carrier
+    std::vector<Ref<AiTestPlayer>> previousMarkers;      // the opponent's markers before the current assignment
+    std::vector<Ref<AiTestPlayer>> teammatesByDistance;  // all teammates, sorted by their distance to the carrier
     int ticksSinceAssignment = 0;
     float teamForceMarkingTimer = 0;  // how long an opponent has run with the ball unmarked, in seconds
 };

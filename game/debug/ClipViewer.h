@@ -42,8 +42,8 @@ private:
     int shownStateIndex = 0;
     float progress = 0;
     bool isPlaying = true;
-    std::vector<RootMotion>
-        rootMotionSamples;  // root motion since the start of the state, sampled at regular intervals
+    /// Root motion since the start of the state, sampled at regular intervals.
+    std::vector<RootMotion> rootMotionSamples;
 
     Ref<Object> movingFigure, ball;
     std::array<Ref<Object>, kPosesPerRow * kRowCount> poseFigures;

@@ -15,7 +15,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const ComponentRegistration<MatchEventDemo> kBroadcast;
+const ComponentRegistration<MatchEventDemo> kMatchEventDemo;
 constexpr Vec2 kEmptyPoint{0, 120};  // a point on the screen without controls
 }  // namespace
 

@@ -6,7 +6,8 @@ namespace Corvane::KeldarFootball {
 
 class SoccerPlayer;
 
-/// Counts movements that look unnatural, such as sudden turns, overlapping footballers and needless stops.
+/// Counts movements that look unnatural, such as sudden turns, overlapping footballers and needless stops. Also
+/// measures the longest series of completed passes.
 class MatchQualityStats {
 public:
     /// Call every frame during play.
@@ -24,16 +25,15 @@ private:
 
     struct TrackedFootballer {
         std::array<float, kHistoryLength> recentYaws{};
-        size_t frameCount = 0;  // number of frames since the last interruption
-        std::array<float, 2 * kHistoryLength>
-            yawChanges{};                                 // change of yaw in each frame of the last second, in degrees
-        float yawChangeSum = 0;                           // sum of `yawChanges`
-        float timeSinceSpin = 1, timeSinceAboutTurn = 0;  // in seconds
-        int aboutTurnCount = 0;                           // number of about-turns in quick succession
-        Vec3 position{0};                                 // position in the previous frame
-        float speedFraction = 0;                          // as a fraction of his full speed
-        float timeSinceLastRun = 3600;                    // in seconds
-        bool hasStoppedSinceLastRun = false;              // whether he has stopped since he last ran
+        size_t frameCount = 0;                               // number of frames since the last interruption
+        std::array<float, 2 * kHistoryLength> yawChanges{};  // in each frame of the last second, in degrees
+        float yawChangeSum = 0;                              // sum of `yawChanges`
+        float timeSinceSpin = 1, timeSinceAboutTurn = 0;     // in seconds
+        int aboutTurnCount = 0;                              // number of about-turns in quick succession
+        Vec3 position{0};                                    // position in the previous frame
+        float speedFraction = 0;                             // as a fraction of his full speed
+        float timeSinceLastRun = 3600;                       // in seconds
+        bool hasStoppedSinceLastRun = false;                 // whether he has stopped since he last ran
     };
     void TrackTurns(TrackedFootballer& footballer, float yaw, float deltaTime);
     void TrackSpeed(TrackedFootballer& footballer, const SoccerPlayer& player, float deltaTime);

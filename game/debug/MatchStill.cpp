@@ -10,7 +10,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const ComponentRegistration<MatchStill> kLook;
+const ComponentRegistration<MatchStill> kMatchStill;
 
 /// Parses the weather from `wanted`, a scene name that begins with the name of the view. For example, returns SnowyDay
 /// for "play-SnowyDay", and SunnyDay for just "play".

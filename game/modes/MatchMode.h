@@ -22,11 +22,11 @@ struct Score {
 /// The settings of the next match, taken from GameInfo. The game mode can adjust them before the match starts.
 struct MatchConfig {
     int homeTeamId = 0, awayTeamId = 0;
-    int lengthSetting = 1;                    ///< length setting, 1 to 5
-    int stadiumId = 0;                        ///< id of the stadium; 0 for the default stadium
+    int lengthSetting = 1;                    ///< 1 to 5
+    int stadiumId = 0;                        ///< 0 for the default stadium
     int startMinute = 0;                      ///< where the clock starts; from 120 on, only a shoot-out is played
     Score startScore = {};                    ///< the score at that minute
-    std::optional<Score> firstLegScore = {};  ///< score of the first leg; home and away as in this match
+    std::optional<Score> firstLegScore = {};  ///< home and away as in this match
     bool isPractice = false;                  ///< starts immediately, without line-ups
     std::string introText = {};               ///< text shown before the first kick; empty for none
     std::string trophyTemplate = {};          ///< template of the trophy shown before the match; empty to show the ball
@@ -35,7 +35,7 @@ struct MatchConfig {
 /// The current score.
 struct MatchScore {
     Score goals = {};                         ///< during a shoot-out, only the goals of the shoot-out
-    std::optional<Score> firstLegScore = {};  ///< score of the first leg; home and away as in this match
+    std::optional<Score> firstLegScore = {};  ///< home and away as in this match
     /// The score at the start of extra time or the shoot-out. Empty until then.
     std::optional<Score> scoreBeforeTieBreak = {};
     bool hasExtraTimeStarted = false;
@@ -64,7 +64,7 @@ struct MatchReport {
     int stadiumId = 0, weather = 0, lengthSetting = 1;
     SpecialMode specialMode = SpecialMode::None;
 
-    Score scoreWithoutShootout = {};  ///< without the shoot-out
+    Score scoreWithoutShootout = {};
     std::optional<Score> firstLegScore = {}, shootoutScore = {};
     std::array<TeamStatsSummary, 2> teamStats = {};  ///< indexed by TeamSide
 
@@ -102,7 +102,7 @@ void UpdateCommonAchievements(const MatchReport& report);
 /// The coins earned in a match, by source.
 struct MatchCoins {
     int goalCount = 0, coinsPerGoal = 0, cleanSheet = 0, homeStadium = 0, manOfTheMatch = 0, result = 0;
-    int minimumBonus = 0;  ///< lower limit of Bonus
+    int minimumBonus = 0;
 
     int Total() const { return goalCount * coinsPerGoal + cleanSheet + homeStadium + manOfTheMatch + result; }
     /// The bonus paid on top of Total: the same amount again, but at least `minimumBonus`.

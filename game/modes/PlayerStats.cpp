@@ -26,9 +26,9 @@ double ComputeRating(const PlayerStats::MatchPerformance& match) {
     const double result = ResultPoints(match.outcome);
     const auto* weights = std::ranges::find(kRatingWeights, match.role, &RatingWeights::role);
     if (weights == std::end(kRatingWeights)) return result;
-    return result + (match.teamGoalsAgainst == 0 ? weights->cleanSheet : 0) + match.teamGoalsFor * weights->teamGoal -
-           match.teamGoalsAgainst * weights->conceded + match.assists * weights->assist + match.goals * weights->goal +
-           match.goalkeeperSaves * weights->save;
+    return result + (match.teamGA == 0 ? weights->cleanSheet : 0) + match.teamGF * weights->teamGoal -
+           match.teamGA * weights->conceded + match.assists * weights->assist + match.goals * weights->goal +
+           match.gkSaves * weights->save;
 }
 
 /// Converts a rating to thousandths, rounding halves to even.
@@ -89,11 +89,11 @@ bool TeamStats::AddMatchAndRatePlayers(const MatchReport& report, TeamSide side,
         if (!stats) continue;
         const float rating = stats->AddRating({.role = footballer.role,
                                                .outcome = outcome,
-                                               .teamGoalsAgainst = conceded,
-                                               .teamGoalsFor = scored,
+                                               .teamGA = conceded,
+                                               .teamGF = scored,
                                                .assists = footballer.assists,
                                                .goals = footballer.goals,
-                                               .goalkeeperSaves = report.teamStats[size_t(side)].saves});
+                                               .gkSaves = report.teamStats[size_t(side)].saves});
         const bool isBetter =
             rating > manOfTheMatch.rating || (rating == manOfTheMatch.rating && side == report.playerSide);
         if (outcome != MatchOutcome::Lost && isBetter) manOfTheMatch = {footballer.id, rating};

@@ -29,9 +29,9 @@ public:
     struct MatchPerformance {
         TeamPositionType role = TeamPositionType::UFO;
         MatchOutcome outcome = MatchOutcome::Drawn;
-        int teamGoalsAgainst = 0, teamGoalsFor = 0;  ///< his team's goals against and for
+        int teamGA = 0, teamGF = 0;
         int assists = 0, goals = 0;
-        int goalkeeperSaves = 0;  ///< saves by his team's goalkeeper
+        int gkSaves = 0;  ///< saves by his team's goalkeeper
     };
     /// Rates the footballer's performance in a match, and includes it in his average. Returns the rating, 1 to 10. Call
     /// AddMatchStats for the same match first.
@@ -56,7 +56,6 @@ public:
     TeamStats(int teamId, GameType gameType) : teamId(teamId), gameType(gameType) {}
 
     int TeamId() const { return teamId; }
-    GameType GetGameType() const { return gameType; }
     void AddPlayer(int playerId);
     /// A footballer's stats, or nullptr if he isn't in the team.
     PlayerStats* GetStatsForPlayer(int playerId) { return playerStats.Find(playerId); }

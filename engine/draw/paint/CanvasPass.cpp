@@ -24,7 +24,7 @@ bool IsOpaque(const PanelStyle& style) {
     return std::min({style.topColor.a, style.middleColor.a, style.bottomColor.a}) >= 1;
 }
 
-/// Whether the middle of a panel is completely opaque.
+/// Whether the interior of a panel is completely opaque.
 bool IsSolid(const QuadBatch& quads) {
     constexpr Vec4 kNoFade(0, 0, 0, 1);
     const auto isSolid = [](const QuadVertex& vertex) { return vertex.color.a >= 1; };
@@ -54,9 +54,9 @@ MeshVertex CanvasPass::ToMeshVertex(const QuadVertex& vertex, Vec3 shaderParamet
         vertex.position, shaderParameters, vertex.uv, vertex.color, {uint8_t(drawOrder), uint8_t(drawOrder >> 8)}, {}};
 }
 
-/// Adds a panel. The middle of a large panel is drawn separately with a cheaper shader. This is only possible if the
+/// Adds a panel. The interior of a large panel is drawn separately with a cheaper shader. This is only possible if the
 /// panel is opaque or alone in its batch, because another panel could otherwise be drawn between its edges and its
-/// middle.
+/// interior.
 void CanvasPass::AddPanel(const QuadBatch& quads, bool isAloneInBatch) {
     constexpr float kLarge = 60'000;  // area in square layout units that is worth an extra draw call
     const PanelStyle& style = quads.panelStyle;
@@ -164,7 +164,7 @@ void CanvasPass::ConvertBatchesToDrawCalls() {
     }
 }
 
-/// Creates a batch from the quads that were added since the last batch, if there are any.
+/// Creates a draw call from the quads that were added since the last one, if there are any.
 void CanvasPass::AddDrawCall(std::vector<DrawCall>& target, DrawCall drawCall) {
     drawCall.firstIndex = uint32_t(indices.size());
     for (auto at = uint32_t(drawCall.firstIndex / 6 * 4); at < vertices.size(); at += 4) {
@@ -174,8 +174,8 @@ void CanvasPass::AddDrawCall(std::vector<DrawCall>& target, DrawCall drawCall) {
     if (drawCall.indexCount > 0) target.push_back(drawCall);
 }
 
-/// Adds a batch of panel middles, sorted from front to back, so that the depth test can skip covered pixels of opaque
-/// panels.
+/// Adds a draw call for panel interiors, sorted from front to back, so that the depth test can skip covered pixels of
+/// opaque panels.
 void CanvasPass::AddPanelInteriors(std::vector<DrawCall>& target, std::vector<MeshVertex>& interiorVertices,
                                    const DrawCall& drawCall) {
     for (size_t end = interiorVertices.size(); end > 0; end -= 4) {

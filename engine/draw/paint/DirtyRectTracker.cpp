@@ -56,15 +56,15 @@ float SizeOf(const Rect& area) { return area.size.x * area.size.y; }
 
 }  // namespace
 
-/// Adds an area that has changed. Areas that are close together are merged, because redrawing an area has a fixed cost.
+/// Adds an area that has changed. Merges rectangles that are close together, because each one has a fixed cost.
 void DirtyRectTracker::AddDirtyRect(Rect area) {
-    constexpr float kAreaCost = 0.02f;  // fixed cost of an area, relative to drawing the whole screen
+    constexpr float kRectCost = 0.02f;  // fixed cost of a rectangle, relative to drawing the whole screen
     const Vec2 low = glm::clamp(glm::floor(area.min), Vec2(0), screenSize);
     area = {low, glm::clamp(glm::ceil(area.Max()), low, screenSize) - low};
     if (SizeOf(area) <= 0) return;
     for (size_t i = 0; i < dirtyRects.size(); ++i) {
         const Rect merged = Union(dirtyRects[i], area);
-        if (SizeOf(merged) > SizeOf(dirtyRects[i]) + SizeOf(area) + kAreaCost * screenSize.x * screenSize.y) continue;
+        if (SizeOf(merged) > SizeOf(dirtyRects[i]) + SizeOf(area) + kRectCost * screenSize.x * screenSize.y) continue;
         dirtyRects.erase(dirtyRects.begin() + ptrdiff_t(i));
         return AddDirtyRect(merged);
     }
@@ -100,8 +100,8 @@ void DirtyRectTracker::CompareFrames() {
         return a < oldQuads.size() && b < newQuads.size() && oldQuads[a].fullHash == newQuads[b].fullHash;
     };
     while (oldIndex < oldQuads.size() || newIndex < newQuads.size()) {
-        size_t removed = oldQuads.size() - oldIndex,
-               added = newQuads.size() - newIndex;  // the result if no further quads are in both frames
+        // The result if no further quads are in both frames.
+        size_t removed = oldQuads.size() - oldIndex, added = newQuads.size() - newIndex;
         for (size_t distance = 0, found = false; distance <= kMaxLookahead && !found; ++distance) {
             for (size_t i = 0; i <= distance && !found; ++i) {
                 if ((found = isSameAt(i, distance - i))) removed = i, added = distance - i;

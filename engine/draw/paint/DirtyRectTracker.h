@@ -9,9 +9,9 @@ namespace Corvane::Engine {
 /// Finds the areas of the screen to redraw by comparing the canvases with the last drawn frame.
 class DirtyRectTracker {
 public:
-    /// The areas of the screen to redraw, in whole pixels. Empty if nothing has changed, or if the movement is so slow
-    /// that it can wait for a later frame. `canvases` must be in drawing order. `changingPictures` are textures that
-    /// change every frame, so areas that show them are always redrawn.
+    /// The rectangles of the screen to redraw, in whole pixels. Empty if nothing has changed, or if the movement is so
+    /// slow that it can wait for a later frame. `canvases` must be in drawing order. `changingPictures` are textures
+    /// that change every frame, so areas that show them are always redrawn.
     std::span<const Rect> UpdateDirtyRects(std::span<const PaintedCanvas* const> canvases,
                                            std::span<const Picture* const> changingPictures, Vec2 newScreenSize);
     /// Makes the next call of UpdateDirtyRects() return the whole screen.
@@ -33,11 +33,11 @@ private:
     float MaxVertexMovement(const QuadBatchRecord& from, const QuadBatchRecord& to) const;
     void AddDirtyRect(Rect area);
 
-    FrameRecord lastDrawnFrame, currentFrame;  // the last drawn frame, and the current one
+    FrameRecord lastDrawnFrame, currentFrame;
     std::vector<Rect> dirtyRects;
     Vec2 screenSize{0};
     float maxVertexMovement = 0;  // greatest movement since the last drawn frame, in pixels
-    int framesSinceLastDraw = 0;  // frames since the last drawn frame
+    int framesSinceLastDraw = 0;
 };
 
 }  // namespace Corvane::Engine

@@ -20,11 +20,11 @@ public:
     void Prefetch(const Glyph& glyph);
     /// Like Prefetch(), but with higher priority, for glyphs that are needed in the current frame.
     void PrefetchWithPriority(const Glyph& glyph);
-    /// The area of a glyph in texture coordinates, or nullptr if it isn't in the atlas yet.
+    /// The rectangle of a glyph in texture coordinates, or nullptr if it isn't in the atlas yet.
     const Rect* FindUvRect(const Glyph& glyph) const;
     const Rect& AddGlyph(const Glyph& glyph);
-    /// Whether the atlas was full and has been cleared since the last call. If so, all areas returned earlier are
-    /// invalid.
+    /// Whether the atlas was full and has been cleared since the last call. If so, all rectangles returned earlier
+    /// are invalid.
     bool ConsumeClearedFlag() { return std::exchange(wasCleared, false); }
     void Bind() const;
 

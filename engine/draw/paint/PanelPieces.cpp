@@ -4,9 +4,8 @@ namespace Corvane::Engine {
 
 namespace {
 
-/// Half the size of a panel's middle, i.e. the part without edge effects. Negative if the panel is too small to have
-/// one.
-Vec2 MiddleOf(const PanelStyle& style, Vec2 halfSize) {
+/// Half the size of a panel's interior, i.e. the part without edge effects. Negative if the panel is too small for one.
+Vec2 InteriorHalfSize(const PanelStyle& style, Vec2 halfSize) {
     constexpr float kLight = 3;      // height of the highlight at the upper edge, see panel.frag
     constexpr float kPixels = 4;     // room for soft edges, even if the panel is drawn small
     constexpr float kCorner = 0.3f;  // inward reach of a corner's arc, as a fraction of its radius
@@ -65,7 +64,7 @@ Vec2 GradientDirection(const PanelStyle& style, Vec2 halfSize) {
 }
 
 float GlossEnd(const PanelStyle& style, Vec2 halfSize) {
-    // Where the gloss (a slanted highlight) ends, as a fraction of the distance from the panel's middle to its upper
+    // Where the gloss (a slanted highlight) ends, as a fraction of the distance from the panel's centre to its upper
     // left corner. With this value, the gloss covers the left third.
     constexpr float kEnd = 0.344f;
     const Vec2 face = halfSize - Vec2(0, style.bottomEdgeHeight / 2);
@@ -80,7 +79,7 @@ void PanelPieces::SetWhole(const QuadBatch& panel) {
 void PanelPieces::Divide(const QuadBatch& panel) {
     edges.clear();
     interior.clear();
-    const Vec2 halfSize = MiddleOf(panel.panelStyle, panel.panelSize / 2.0f);
+    const Vec2 halfSize = InteriorHalfSize(panel.panelStyle, panel.panelSize / 2.0f);
     for (size_t i = 0; i < panel.vertices.size(); i += 4) {
         const size_t oldSize = interior.size();
         CutOutInterior(std::span(panel.vertices).subspan(i, 4), halfSize);
@@ -111,7 +110,7 @@ void PanelPieces::CutOutInterior(std::span<const QuadVertex> quad, Vec2 halfSize
     }
 }
 
-/// Adds a quad of the middle with vertex colours. Splits it where interpolating between its corners would give wrong
+/// Adds a quad of the interior with vertex colours. Splits it where interpolating between its corners would give wrong
 /// colours: halfway along the gradient, and on both sides of the gloss's edge.
 void PanelPieces::AddColoredQuads(std::span<const QuadVertex> quad, const QuadBatch& panel) {
     const PanelStyle& style = panel.panelStyle;

@@ -6,8 +6,7 @@
 
 namespace Corvane::Engine {
 
-/// Divides a panel into its edges, which need an expensive shader, and its middle, which can be drawn with a cheaper
-/// one.
+/// Divides a panel into its edges, which need an expensive shader, and its interior, which a cheaper one can draw.
 class PanelPieces {
 public:
     /// Divides a panel. Discards the pieces of the previous one.
@@ -17,7 +16,7 @@ public:
 
     std::span<const QuadVertex> Edges() const { return edges; }
     std::span<const QuadVertex> Interior() const { return interior; }
-    /// Whether the middle can be drawn with vertex colours only. Bands and radial gradients need a shader.
+    /// Whether the interior can be drawn with vertex colours only. Stripes and radial gradients need a shader.
     static bool IsPlain(const PanelStyle& style) { return !style.hasRadialGradient && style.stripeStrength == 0; }
 
 private:
@@ -32,7 +31,7 @@ private:
 Vec2 GradientDirection(const PanelStyle& style, Vec2 halfSize);
 /// Where a panel's gloss (a slanted highlight) ends, as a position along `kGlossDirection`.
 float GlossEnd(const PanelStyle& style, Vec2 halfSize);
-/// The direction of bands and gloss, with the same slant as the letters of titles. Must match panel.frag.
+/// The direction of stripes and gloss, with the same slant as the letters of titles. Must match panel.frag.
 constexpr Vec2 kGlossDirection(0.906f, -0.423f);
 
 }  // namespace Corvane::Engine

@@ -248,8 +248,8 @@ Mesh Socks(FigureDetail detail) {
         DistanceField sock(0.05f);
         const Vec3 knee = Joint(side.shin), ankle = Joint(side.foot), calf{0, 0, -0.05f};
         sock.AddRoundedCone(knee, ankle, 0.165f, 0.118f, side.shin);
-        sock.AddRoundedCone(Joint(side.thigh), knee, 0.155f, 0.155f,
-                            side.thigh);  // makes the upper rim bend with the knee
+        // Makes the upper rim bend with the knee.
+        sock.AddRoundedCone(Joint(side.thigh), knee, 0.155f, 0.155f, side.thigh);
         sock.AddRoundedCone(glm::mix(knee, ankle, 0.28f) + calf, glm::mix(knee, ankle, 0.55f) + calf, 0.165f, 0.12f,
                             side.shin);
         mesh.Append(sock.BuildMesh(

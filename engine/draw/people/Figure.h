@@ -38,7 +38,7 @@ struct FigureColors {
 /// it. Each half is 2.4 units wide, centred on the body, and covers heights from 1.9 to 3.6 units.
 struct Figure {
     Mesh mesh;
-    std::vector<uint32_t> submeshOffsets;  ///< see Model::parts
+    std::vector<uint32_t> submeshOffsets;  ///< see Model::submeshOffsets
 };
 
 /// The level of detail of a person: Near (7,000 triangles) for close-ups, Middle (3,000) for groups, and Far (1,500)

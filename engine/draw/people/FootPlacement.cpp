@@ -123,7 +123,7 @@ void FootPlacement::Foot::UpdateFromPose(const Foot& posedFoot, bool isSoleRaise
     // has jumped, e.g. to another clip. Both are in units per second.
     constexpr float kSlideSpeed = 9, kJumpSpeed = 24;
     const Vec3 movement = posedFoot.animatedPosition - animatedPosition,
-               previousPace = std::exchange(animatedVelocity, movement / seconds);
+               previousVelocity = std::exchange(animatedVelocity, movement / seconds);
     const float turned = DeltaAngle(animatedHeading, posedFoot.animatedHeading),
                 speed = glm::length(movement) / seconds;
     animatedPosition = posedFoot.animatedPosition;
@@ -131,7 +131,7 @@ void FootPlacement::Foot::UpdateFromPose(const Foot& posedFoot, bool isSoleRaise
     isInAir = posedFoot.isInAir;
     // If the velocity stays the same for two frames, it is a real movement, not a jump to another pose.
     const bool hasJumped = std::min(glm::distance(animatedVelocity, velocityBeforeJump),
-                                    glm::distance(animatedVelocity, previousPace)) > kJumpSpeed;
+                                    glm::distance(animatedVelocity, previousVelocity)) > kJumpSpeed;
     if (!hasJumped) velocityBeforeJump = animatedVelocity;
     isAtRest = speed < 0.1f && std::abs(turned) < 10 * seconds;
 

@@ -25,7 +25,7 @@ private:
     friend class DistanceField;
     struct Face {
         CrossSection corners;
-        Vec3 capNormal{0};  // normal of a cut end, otherwise 0
+        Vec3 capNormal{0};  // normal of a cap, otherwise 0
         bool isHidden = false;
         bool IsCap() const { return capNormal != kZero; }
     };
@@ -72,8 +72,8 @@ private:
         Vec3 inverseRadii;           // of an ellipsoid: 1 / radii
         float squaredAxisLength;     // squared length of the axis; 0 for an ellipsoid
         float axisShiftPerDistance;  // shift of the nearest point, in axis lengths, per unit of distance from the axis
-        float radius,
-            radiusChangeAlongAxis;  // cone: radius at `center` and change to the other end; ellipsoid: smallest radius
+        // For a cone, the radius at `center` and its change to the other end. For an ellipsoid, the smallest radius.
+        float radius, radiusChangeAlongAxis;
         Bone bone;
         // The bounding sphere, used to skip distant shapes quickly. A point that is `maxToMinRadiusRatio * d` outside
         // the sphere is at least `d` away from the shape.

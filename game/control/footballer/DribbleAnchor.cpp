@@ -18,8 +18,8 @@ bool IsRunning(const AnimatorStateSnapshot& state) {
 /// standing. The ball moves forward with each step.
 Vec3 BallOffset(const AnimatorStateSnapshot& run) {
     constexpr float kForward = 0.35f, kStepPush = 0.55f, kSideways = 0.08f, kLeftFootTime = 0.41f;
-    const float swing =
-        std::cos(2 * kPi * (run.time - kLeftFootTime));  // 1 if the left foot is in front, -1 if the right one is
+    // 1 if the left foot is in front, -1 if the right one is.
+    const float swing = std::cos(2 * kPi * (run.time - kLeftFootTime));
     return {-kSideways * swing, 0, kForward + kStepPush * swing * swing};
 }
 

@@ -14,8 +14,7 @@ struct MovementOrders {
             Pending,                // held in this frame, but not applied yet
             Applied,                // held in this frame and already applied
             Released,               // held in the previous frame only
-            FromPreviousFootballer  // already applied to the previously controlled footballer, so it doesn't move this
-                                    // one
+            FromPreviousFootballer  // already moved the previously controlled footballer, so it doesn't move this one
         } state = Pending;
     };
     std::optional<StickInput> stickInput;
@@ -27,7 +26,7 @@ struct MovementOrders {
         bool isSprintAllowed = false;
         std::optional<Vec3> facingPoint{};       // if set, the footballer sidesteps while facing this point
         std::optional<float> speedFactor{};      // fraction of the running speed; if empty, as fast as possible
-        std::vector<Vec3> remainingWaypoints{};  // the remaining waypoints, in reverse order
+        std::vector<Vec3> remainingWaypoints{};  // in reverse order
         std::function<void()> onReached{};       // called at the end of the path
         float lastSquaredDistance = 0;           // squared distance to the point at the last step towards it
     };

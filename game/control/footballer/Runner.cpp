@@ -52,7 +52,7 @@ void Runner::Run(Vec3 direction) {
     if (player->IsFocusing()) {
         FaceFocusTarget(direction);
     } else if (IsSidestepping()) {
-        FaceWatchedPoint(direction);
+        FaceTargetPoint(direction);
     } else {
         FaceDirection(direction);
     }
@@ -150,7 +150,7 @@ void Runner::FaceFocusTarget(Vec3 direction) {
 }
 
 /// Makes the footballer sidestep in `direction` while facing the point given by his movement order.
-void Runner::FaceWatchedPoint(Vec3 direction) {
+void Runner::FaceTargetPoint(Vec3 direction) {
     constexpr float kSmoothing = 2;
     desiredDir = Normalized(Flat(*target->facingPoint - Position()));
     smoothedDir = Normalized(direction);

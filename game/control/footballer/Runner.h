@@ -130,7 +130,7 @@ private:
     // Desired direction and speed.
     void FaceDirection(Vec3 direction);
     void FaceFocusTarget(Vec3 direction);
-    void FaceWatchedPoint(Vec3 direction);
+    void FaceTargetPoint(Vec3 direction);
     /// How fast smoothedDir approaches desiredDir, or nullopt if smoothedDir should be set to the facing direction
     /// instead.
     std::optional<float> TurnRate() const;
@@ -172,7 +172,7 @@ private:
     std::optional<Vec3> turnDirection;  // target direction of a turn in place
     /// How the current turn with the ball started: at a step while running, or from a standstill.
     enum { None, AtStep, FromStand } turnType = None;
-    bool shouldTurnAtNextStep = false;        // a turn starts at the next step
+    bool shouldTurnAtNextStep = false;
     float turnSpeed = 0;                      // degrees per frame while turning with the ball
     float turnDot = 1, turnDotLastFrame = 1;  // 1 once smoothedDir has reached desiredDir
 

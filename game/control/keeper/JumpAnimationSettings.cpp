@@ -35,8 +35,8 @@ public:
                 .baseAnimTime = save.EventTimeScaled(situation.animationSpeed),
                 .focusPoint = situation.ballPosition,
                 .isPunch = kind == SaveKind::Punch || kind == SaveKind::Kick,
-                .isPrepare = situation.isBeforeKick,
-                .shooterId = situation.isBeforeKick ? situation.shooterId : 0,
+                .isPrepare = situation.isPrepare,
+                .shooterId = situation.isPrepare ? situation.shooterId : 0,
                 .maxScale = save.maxPositionScale};
     }
 

@@ -37,9 +37,8 @@ struct JumpAnimationSettings {
 /// Describes a shot from the goalkeeper's point of view. ChooseSave doesn't depend on any other game state.
 struct GoalkeeperSaveSituation {
     const Branka* goal = nullptr;
-    Vec3 goalkeeperPosition{0}, goalkeeperRight = kRight,
-                                goalkeeperForward = kForward;  ///< position and orientation of the goalkeeper
-    float bodyScale = 1;                                       ///< scale of the goalkeeper's body
+    Vec3 goalkeeperPosition{0}, goalkeeperRight = kRight, goalkeeperForward = kForward;
+    float bodyScale = 1;
     Vec3 ballPosition{0}, predictedBallPosition{0};  ///< where the ball is, and where it will pass the goalkeeper
     float timeToGoal = 0;
     float reactionTime = 0;                  ///< seconds until the goalkeeper reacts
@@ -48,9 +47,9 @@ struct GoalkeeperSaveSituation {
     bool isPenalty = false;
     bool hasGuessedDirection = false;  ///< the goalkeeper has guessed this penalty, and reaches further than usual
     bool mustDive = false;             ///< a standing save would be too late
-    bool isBeforeKick = false;
-    bool isTooHardToCatch =
-        false;  ///< the goalkeeper can't hold the ball, leading to a corner or rebound; only in matches
+    bool isPrepare = false;
+    /// The goalkeeper can't hold the ball, leading to a corner or rebound. Only in matches.
+    bool isTooHardToCatch = false;
     int shooterId = 0;
     /// The side to which the player wants to dive. Only saves to this side are allowed. Unknown until the player has
     /// chosen a side, and nullopt for AI goalkeepers.

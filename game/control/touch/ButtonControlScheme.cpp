@@ -137,7 +137,7 @@ void ButtonControlScheme::ResumeConsumedPresses() {
     }
 }
 
-// ---- Meaning of a press ----
+// ---- Action of a press ----
 
 /// Records which team touched the ball last, and when possession changed. The time isn't recorded at set pieces and
 /// rebounds, so that the buttons respond to them immediately.
@@ -185,7 +185,7 @@ void ButtonControlScheme::BeginPress(const Binding& binding) {
 }
 
 /// Ends a press and returns it. If the button's action has changed since the press began, the returned action is
-/// Nothing. A quick tap made just before the ball arrives still counts.
+/// None. A quick tap made just before the ball arrives still counts.
 ButtonControlScheme::Press ButtonControlScheme::EndPress(const Binding& binding) {
     Press endedPress = std::exchange(this->*binding.press, {});
     const PressAction currentMeaning = CurrentActionOf(binding);

@@ -30,7 +30,6 @@ public:
     /// after a quarter of a second make the footballer sprint or chase the ball. If `countHeldAsNewPresses` is true,
     /// they then count as newly pressed.
     void ConsumePresses(bool countHeldAsNewPresses);
-    /// True while a kick is being charged.
     bool IsChargingKick() const { return shootPress.isCharging || passPress.isCharging; }
 
 private:
@@ -110,10 +109,10 @@ private:
     std::vector<std::pair<std::string_view, Ref<ControlButton>>> buttons;
     std::vector<ConsumedPress> consumedPresses;
     Press passPress, shootPress, specialPress, slidePress;
-    const Team* lastTeamWithBall = nullptr;  // the last team that had the ball
-    double possessionChangeTime = -1;        // when the other team took the ball, in real time
-    double divePressTime = -1;               // when the currently held dive button was pressed, in real time
-    double lastChaseTime = -1;               // when Shoot was last held to chase the ball, in real time
+    const Team* lastTeamWithBall = nullptr;
+    double possessionChangeTime = -1;  // when the other team took the ball, in real time
+    double divePressTime = -1;         // when the currently held dive button was pressed, in real time
+    double lastChaseTime = -1;         // when Shoot was last held to chase the ball, in real time
 };
 
 }  // namespace Corvane::KeldarFootball

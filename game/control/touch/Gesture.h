@@ -39,8 +39,8 @@ public:
 
     Ref<JoystickEventHandler> joystick;
     float minSwipeLength = 0.05f;  ///< minimum length of a swipe, as a fraction of the screen width
-    bool isLengthRelativeToScreenHeight =
-        false;  ///< if true, Gesture::normalizedLength is relative to the screen height instead of the width
+    /// If true, Gesture::normalizedLength is relative to the screen height instead of the width.
+    bool isLengthRelativeToScreenHeight = false;
     /// If true, touches where the hidden stick will reappear are reserved for the stick and don't start a gesture.
     bool isStickAreaReserved = false;
     /// The ball's position on the screen, or nullopt if the ball can't be kicked. Touches near it start a gesture

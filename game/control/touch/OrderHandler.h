@@ -151,8 +151,8 @@ private:
         double manualTime = -100;  // when the player last switched control
     };
     struct LastPass {
-        Vec3 stickDirection{
-            0};  // the stick's direction at the time of the pass; cleared once the stick is turned or released
+        // The stick's direction at the time of the pass. Cleared once the stick is turned or released.
+        Vec3 stickDirection{0};
         bool isBackPass = false;  // a back-pass to the goalkeeper; cleared once another footballer has the ball
     };
 

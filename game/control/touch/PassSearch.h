@@ -58,8 +58,8 @@ public:
         float ballRadius = Core::BallZeroY;
         Vec2 fieldSize{100, 60};         ///< from the centre spot to the goal lines and touchlines
         const Camera* camera = nullptr;  ///< if set, on-screen footballers are preferred
-        std::function<bool(Vec3)> isInPenaltyArea =
-            {};  ///< whether the opponents' goalkeeper may use his hands at a point
+        /// Whether the opponents' goalkeeper may use his hands at a point.
+        std::function<bool(Vec3)> isInPenaltyArea = {};
     };
     struct Result {
         int receiverIndex = -1;

@@ -12,15 +12,15 @@ struct AimSettings {
     float arrowLength = 1, arrowSize = 1;
     bool hasAimLine = false;  ///< shows an aiming line on the pitch
 
-    /// The default range for a kind of set piece. Levels can define their own.
+    /// The default settings for a kind of set piece. Levels can define their own.
     static const AimSettings& DefaultFor(SetPiece::Kind kind);
 };
 
 /// Places the aiming arrow at `from`, the position of the ball. `heading` is its initial direction in degrees. The
-/// player can then turn the arrow within `settings`.
+/// player can then turn the arrow within the limits in `settings`.
 void PlaceArrow(Vec3 from, float heading, const AimSettings& settings);
 
-/// Turns the aiming arrow towards a point, with an elevation in degrees. Stays within the range set by PlaceArrow.
+/// Turns the aiming arrow towards a point, with an elevation in degrees. Stays within the limits set by PlaceArrow.
 void TurnArrow(Vec3 to, float elevation);
 
 /// Lets the player take a set piece. Gives them control of the taker, shows the available controls, and places the

@@ -97,7 +97,7 @@ private:
     bool isChargingPower = false;       // the power bar fills with the swipe
     bool isChasing = false;
     ConsumedTouch consumedTouch;
-    Gesture interruptedTouch;  // a press that was in progress when the ball went out of play, or that has started since
+    Gesture interruptedTouch;  // a touch that was in progress when the ball went out of play, or that has started since
     // Real times at which the controlled footballer last had the ball, at which he last didn't have it, and at which
     // the opponents last had it. -1 means never.
     double lastTimeWithBall = -1, lastTimeWithoutBall = -1, lastTimeOpponentsHadBall = -1;

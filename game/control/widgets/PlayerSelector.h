@@ -38,7 +38,7 @@ private:
 
     Ref<const Object> anchor;
     bool forceHidden = false;
-    bool shouldSnapToAnchor = false;  // the marker jumps to its target instead of moving smoothly
+    bool shouldSnapToAnchor = false;  // the marker jumps to its anchor instead of moving smoothly
     Vec2 smoothVelocity{0};
 };
 

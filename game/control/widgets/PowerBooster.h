@@ -45,7 +45,7 @@ public:
     void LateUpdate() override;
 
 private:
-    static constexpr float kShotPowerPerSecond = 1.5f;  // per second
+    static constexpr float kShotPowerPerSecond = 1.5f;
 
     void SetPower(float power);
     Vec2 CurrentPositionOffset() const;

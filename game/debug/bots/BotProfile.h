@@ -16,9 +16,9 @@ struct BotProfile {
     float estimatedLongShotScoringChance = 0;  ///< estimated chance of scoring from more than 32 units
     bool choosesBestAction = false;  ///< compares runs, passes and shots; if false, the bot mostly runs at the goal
     bool prefersCrosses = false;     ///< prefers the wings, and crosses from there
-    float shotProbability = 0,
-          passProbability = 0;           ///< probabilities per decision, used only if choosesBestAction is false
-    bool holdsChaseButton = false;       ///< holds the press button until the ball is won, instead of tapping it
+    /// Probabilities per decision, used only if choosesBestAction is false.
+    float shotProbability = 0, passProbability = 0;
+    bool holdsChaseButton = false;       ///< holds the chase button until the ball is won, instead of tapping it
     bool prefersFirstTimeKicks = false;  ///< often requests the next pass or shot before the ball arrives
     bool sprintsToGoal = false;          ///< sprints while the goal is far away
     bool prefersTricks = false;          ///< prefers tricks and slides, which some quests require

@@ -30,7 +30,7 @@ struct LevelContext {
     /// For `seconds`, chases the ball or the opponent with the ball. Holds the Shoot button or, with swipe controls,
     /// touches the pitch.
     Routine ChaseBall(float seconds) const;
-    /// The zone with the lowest number among those that can still be entered, or nullptr if there are none.
+    /// The checkpoint with the lowest number among those that can still be entered, or nullptr if there are none.
     PratciseCheckpoint* NextCheckpoint() const;
 };
 

@@ -192,8 +192,8 @@ private:
         StartBot();
     }
     void StartBot() {
-        levelView.emplace(LevelContext{touches, host});
-        botRoutine = StartRoutine(aim == Aim::Lose ? GiveUp() : bot ? bot->Play(*levelView) : WaitOneFrame());
+        levelContext.emplace(LevelContext{touches, host});
+        botRoutine = StartRoutine(aim == Aim::Lose ? GiveUp() : bot ? bot->Play(*levelContext) : WaitOneFrame());
     }
     /// Stops the bot while the game is paused. After the pause, the bot starts from scratch.
     void PauseBot() {
@@ -262,7 +262,7 @@ private:
 
     Ref<PratciseGame> host;
     LevelBot* bot = nullptr;
-    std::optional<LevelContext> levelView;
+    std::optional<LevelContext> levelContext;
     Ref<RunningRoutine> botRoutine;
     double loadTime = 0, firstAttemptStart = 0, attemptStart = 0, lastAttemptEnd = 0;
     int attemptCount = 0, stars = 0;

@@ -36,7 +36,7 @@ private:
 
     SimulatedTouches touches{*this};
 };
-const ComponentRegistration<OverlayCloser> kMissedTap;
+const ComponentRegistration<OverlayCloser> kOverlayCloser;
 
 }  // namespace
 
@@ -99,7 +99,7 @@ void MatchBot::Update() {
         } else if (game->setPiece.isForHumanTeam) {
             StartAction(game->IsPenalty() ? TakePenalty() : TakeSetPiece());
         }
-    } else if (WaitAfterGoalkeeperCatch()) {
+    } else if (IsWaitingAfterCatch()) {
         RunTo(vision.CurrentView(), -OpposingGoalPosition());
     } else if (game->IsPlaying() && timeUntilDecision <= 0) {
         timeUntilDecision = profile.decisionInterval;
@@ -109,7 +109,7 @@ void MatchBot::Update() {
 
 /// True for half a second after the bot's goalkeeper has caught the ball, because a human player wouldn't react
 /// immediately.
-bool MatchBot::WaitAfterGoalkeeperCatch() {
+bool MatchBot::IsWaitingAfterCatch() {
     constexpr float kReaction = 0.5f;
     const BallOwner* owner = BallController::Instance()->Owner();
     const bool hasCaught = owner && owner->BallInHands() && owner->ParentTeam() == &game->TeamA();

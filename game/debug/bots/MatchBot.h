@@ -39,7 +39,7 @@ private:
     /// The centre of the goal that the bot attacks.
     Vec3 OpposingGoalPosition() const;
     void OnPeriodEnded(const PeriodSummary& summary);
-    bool WaitAfterGoalkeeperCatch();
+    bool IsWaitingAfterCatch();
     void ChooseAction();
     /// True if the goal is far enough away to be worth a sprint.
     bool IsFarFromGoal(const PitchView& view) const;

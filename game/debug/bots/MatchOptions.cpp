@@ -14,7 +14,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const ComponentRegistration<MatchOptions> kTrialMatch;
+const ComponentRegistration<MatchOptions> kMatchOptions;
 constexpr int kRed = 5, kBlue = 20;
 
 constexpr std::pair<std::string_view, SpecialMode> kSpecialModes[] = {

@@ -60,8 +60,8 @@ private:
 
     static inline std::string optionOverride;
     std::vector<std::string> options;
-    std::unique_ptr<Registration<MatchMode, CustomMatchMode>>
-        customModeRegistration;  // set only if the options require custom rules
+    /// Set only if the options require a custom mode.
+    std::unique_ptr<Registration<MatchMode, CustomMatchMode>> customModeRegistration;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -229,7 +229,7 @@ void MatchReporter::Update() {
     if (!match->IsReady()) return;
     if (!std::exchange(hasPrintedTeams, true)) {
         const GameType requestedType = GameInfo::Instance().gameType;
-        // Matches with custom rules have the type GameType::Unknown. Report them as quick matches.
+        // Matches with a custom mode have the type GameType::Unknown. Report them as quick matches.
         const GameType type = requestedType == GameType::Unknown ? GameType::QuickMatch : requestedType;
         PrintLine(Format("sides home={0} away={1} human={2} type={3} length={4} after={5:0.00}",
                          match->Config().homeTeamId, match->Config().awayTeamId, NameOf(match->TeamA().teamSide),

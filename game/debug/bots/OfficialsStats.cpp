@@ -8,7 +8,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const ComponentRegistration<OfficialsStats> kOfficialsSeries;
+const ComponentRegistration<OfficialsStats> kOfficialsStats;
 }
 
 void OfficialsStats::OnStart() { SetEnabled(GetObject().GetScene()->options.ends_with("officials")); }

@@ -39,7 +39,7 @@ private:
     }
 };
 
-const ComponentRegistration<OverlayReporter> kShownLines;
+const ComponentRegistration<OverlayReporter> kOverlayReporter;
 
 }  // namespace
 

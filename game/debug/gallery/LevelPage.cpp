@@ -70,7 +70,7 @@ private:
     struct Host : LevelHost {
         void HintClicked() override {}
         void PauseClicked() override { window->Open(true); }
-        void ResumeClicked() override { window->HideInstantly(); }
+        void ResumeClicked() override { window->Hide(); }
         void QuitClicked(bool) override { window->Hide(); }
         void ResultClicked(bool quits) override { window->Close(quits); }
         void RestartClicked() override { window->Hide(); }

@@ -14,8 +14,8 @@ const ComponentRegistration<AiTestTouch> kAiTestTouch;
 }
 
 void AiTestTouch::Describe(Type<AiTestTouch>& type) {
-    type.Fields<&AiTestTouch::aiTest, &AiTestTouch::overlay, &AiTestTouch::detailsContainer, &AiTestTouch::weightPanel,
-                &AiTestTouch::flagsPanel>();
+    type.Fields<&AiTestTouch::aiTest, &AiTestTouch::overlay, &AiTestTouch::detailsContainer, &AiTestTouch::infoDebug,
+                &AiTestTouch::flagsDebug>();
 }
 
 void AiTestTouch::Update() {
@@ -51,8 +51,8 @@ void AiTestTouch::ShowSelectedRegion() {
     const Region& cell = grid && selectedWorldPoint ? grid->WorldPosToRegion(*selectedWorldPoint) : Region::kInvalid;
     detailsContainer->SetActive(cell.IsValid());
     if (!cell.IsValid()) return;
-    weightPanel->SetInfo(*grid, cell);
-    flagsPanel->SetInfo(*grid, cell);
+    infoDebug->SetInfo(*grid, cell);
+    flagsDebug->SetInfo(*grid, cell);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -24,8 +24,8 @@ private:
     Ref<AI::v2::AiTest> aiTest;
     Ref<RegionsUI> overlay;
     Ref<Object> detailsContainer;
-    Ref<RegionWeightInfoDebug> weightPanel;
-    Ref<RegionFlagsInfoDebug> flagsPanel;
+    Ref<RegionWeightInfoDebug> infoDebug;
+    Ref<RegionFlagsInfoDebug> flagsDebug;
     std::optional<Vec3> selectedWorldPoint;  // a point in the selected cell
 };
 

@@ -8,7 +8,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const ComponentRegistration<GridOverlayToggle> kGridKeys;
+const ComponentRegistration<GridOverlayToggle> kGridOverlayToggle;
 }
 
 void GridOverlayToggle::Describe(Type<GridOverlayToggle>& type) {

@@ -14,7 +14,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const ComponentRegistration<KickTestPitch> kKick;
+const ComponentRegistration<KickTestPitch> kKickTestPitch;
 
 struct Spot {
     Vec3 position;
@@ -159,9 +159,9 @@ void KickTestPitch::DrawPrediction() {
             usesTable ? goal.PredictTrajectoryByData(ball->Position(), velocity, kick.elevation, kick.power)
                       : goal.PredictTrajectory(ball->Position(), velocity, kick.preset->type);
         predictionText = Format("Predicted: {0} after {1:0.0} s",
-                                prediction.isGoal            ? "between the posts"
-                                : prediction.reachesGoalLine ? "behind the line"
-                                                             : "at rest",
+                                prediction.isGoal     ? "between the posts"
+                                : prediction.cezBranu ? "behind the line"
+                                                      : "at rest",
                                 prediction.time);
         if (!usesTable) DrawPredictedPathTo(goal);
     }

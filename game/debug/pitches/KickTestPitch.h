@@ -84,7 +84,7 @@ private:
     bool usesSampledPasses = false;  // only for passes, because the table has no other kicks
     bool isBallFlying = false;
     double kickEndTime = 0;                    // when the kick ended, or 0
-    std::optional<size_t> chargedPresetIndex;  // the kind of kick whose button is held
+    std::optional<size_t> chargedPresetIndex;  // the preset whose button is held
     size_t spotIndex = 0;
     std::string predictionText;  // the goal's prediction for the last kick
 

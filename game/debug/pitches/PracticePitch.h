@@ -29,8 +29,8 @@ public:
     const std::vector<Ref<SoccerPlayer>>& HomePlayers() const { return homePlayers; }
     const std::vector<Ref<SoccerPlayer>>& AwayPlayers() const { return awayPlayers; }
 
-    int goalCount = 0,
-        outOfPlayCount = 0;  ///< number of goals, and of other balls that went out, since the exercise started
+    /// The number of goals, and of other balls that went out, since the exercise started.
+    int goalCount = 0, outOfPlayCount = 0;
 
     /// Whether a headless run should perform the test series `seriesName`, which is part of the scene name, as in
     /// "shots/duels" or "shots/first/duels". The series must end the run when it is done.

@@ -83,8 +83,8 @@ private:
     std::vector<Ref<Object>> unfrozenObjects;  // objects that stay active during a replay
     std::vector<Ref<ReplayObject>> replayObjects;
     FrameHistory<MatchRegionSnapshot> snapshotHistory;
-    MatchRegionSnapshot currentSnapshot,
-        savedSnapshot;  // of the current frame, and of the last frame before the replay
+    MatchRegionSnapshot currentSnapshot;
+    MatchRegionSnapshot savedSnapshot;                          // of the last frame before the replay
     int replayFrame = 0, shownFrame = 0, replayableFrames = 0;  // frame numbers start at 1
     bool replayActive = false, isAutoPlaying = false;
     bool isShowingReplay = false;  // true while a recorded frame is shown and the world is paused

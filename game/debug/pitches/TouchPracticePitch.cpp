@@ -15,7 +15,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const ComponentRegistration<TouchPracticePitch> kTouchPitch;
+const ComponentRegistration<TouchPracticePitch> kTouchPracticePitch;
 }
 
 class TouchPracticePitch::FreeKickRules : public LevelRules {
@@ -84,7 +84,7 @@ bool TouchPracticePitch::ShouldRunTestSeries(std::string_view seriesName) {
     return true;
 }
 
-// ---- Staging ----
+// ---- Setting up an exercise ----
 
 void (TouchPracticePitch::*const TouchPracticePitch::kSetupFunctions[])() = {
     &TouchPracticePitch::SetUpOpenPlay,       &TouchPracticePitch::SetUpFreeKick, &TouchPracticePitch::SetUpCorner,

@@ -211,7 +211,7 @@ Routine SimulatedTouches::Touch(TouchTarget from, std::optional<TouchTarget> to,
         finger.Touch(glm::mix(start, end, float(frame) / float(frames)));
         if (frame == frames || (isDone && isDone())) break;
         co_await NextFrame();
-        frame = std::min(frame + phone.NextSlowdownFactor(), frames);
+        frame = std::min(frame + phone.TouchStepsPerGameFrame(), frames);
     }
     finger.Lift();
     co_await NextFrame();

@@ -33,7 +33,7 @@ void SlowPhoneSimulator::QueueTouch(const Touch& touch) {
 }
 
 void SlowPhoneSimulator::EndGameFrame() {
-    world.GetService<Input>().measuredFrameTime = float(currentSlowdownFactor * Clock::kFrameTime);
+    world.GetService<Input>().measuredFrameTime = float(currentTouchStepsPerGameFrame * Clock::kFrameTime);
     for (PendingTouch& pending : pendingTouches) ++pending.ageInFrames;
     if (--remainingGameFrames <= 0) BeginDisplayFrame();
     InputEvents delivered;
@@ -57,7 +57,7 @@ void SlowPhoneSimulator::BeginDisplayFrame() {
                     ? 0
                     : std::max(gameFramesInCurrentDisplayFrame + kDisplayDelay - pending.ageInFrames, 0);
     }
-    currentSlowdownFactor = NextSlowdownFactor();
+    currentTouchStepsPerGameFrame = TouchStepsPerGameFrame();
     isNextDisplayFrameLong = random.NextFloat() < kLongFrameChance;
     remainingGameFrames = gameFramesInCurrentDisplayFrame =
         isNextDisplayFrameLong ? kGameFramesPerDisplayFrame

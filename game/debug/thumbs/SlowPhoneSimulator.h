@@ -20,27 +20,26 @@ public:
     void QueueTouch(const Touch& touch);
     bool HasDeliveredAllTouches() const { return pendingTouches.empty(); }
     /// How many frames the simulated fingers advance during the current game frame (more than 1 during a long frame).
-    int NextSlowdownFactor() const {
+    int TouchStepsPerGameFrame() const {
         return isNextDisplayFrameLong ? kGameFramesPerLongDisplayFrame / kGameFramesPerDisplayFrame : 1;
     }
 
 private:
-    static constexpr int kGameFramesPerDisplayFrame = 3,
-                         kGameFramesPerLongDisplayFrame = 12;  // duration of a displayed frame, in game frames
+    // The duration of a displayed frame, in game frames.
+    static constexpr int kGameFramesPerDisplayFrame = 3, kGameFramesPerLongDisplayFrame = 12;
     void EndGameFrame();
     void BeginDisplayFrame();
 
     World& world;
     bool isEnabled = false;
     Random random;
-    int gameFramesInCurrentDisplayFrame = 0,
-        remainingGameFrames = 0;  // duration of the displayed frame, and what remains of it
+    int gameFramesInCurrentDisplayFrame = 0, remainingGameFrames = 0;
     bool isNextDisplayFrameLong = false;
-    int currentSlowdownFactor = 1;  // NextSlowdownFactor for the touches that the game receives now
+    int currentTouchStepsPerGameFrame = 1;  // TouchStepsPerGameFrame for the touches that the game receives now
     struct PendingTouch {
         Touch touch;
-        int ageInFrames = 0;                          // in frames
-        std::optional<int> framesUntilDelivery = {};  // in frames; empty until the next displayed frame
+        int ageInFrames = 0;
+        std::optional<int> framesUntilDelivery = {};  // empty until the next displayed frame
     };
     std::vector<PendingTouch> pendingTouches;
 };

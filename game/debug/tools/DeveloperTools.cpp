@@ -15,7 +15,7 @@ const ComponentRegistration<DeveloperTools> kDeveloperTools;
 class ToolsExtension final : public AppExtension {
     void OnRunStart(World&) override { DeveloperTools::Instance(); }
 };
-const Registration<AppExtension, ToolsExtension> kToolsAttendant;
+const Registration<AppExtension, ToolsExtension> kToolsExtension;
 
 }  // namespace
 

@@ -16,7 +16,7 @@ namespace {
 
 const ComponentRegistration<DebugNumber> kDebugNumber;
 const ComponentRegistration<PlayerDebugLocal> kPlayerDebugLocal;
-const ComponentRegistration<FootballerLabels> kFootballerMarks;
+const ComponentRegistration<FootballerLabels> kFootballerLabels;
 
 constexpr int kAfterCameras = 100;
 constexpr Color kHomeColor = Color::FromHex(0xffeb04), kAwayColor = Color::FromHex(0x00ff00);

@@ -25,7 +25,6 @@ public:
     static std::set<int> ParseIds(const std::string& list);
 
     Routine MakeSnapshots();
-    /// The number of images saved so far.
     int SavedSnapshotCount() const { return savedSnapshotCount; }
 
 private:

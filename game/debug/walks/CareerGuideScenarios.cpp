@@ -82,8 +82,7 @@ public:
     }
 };
 
-/// Follows the career tutorial up to the step given in the scene name. For example, "menu/career/guide/7" stops at step
-/// 7.
+/// Follows the career tutorial up to the step given in the scene name, such as step 7 for "menu/career/guide/7".
 class CareerGuideStep final : public CareerGuide {
 public:
     CareerGuideStep() { name = "career/guide/", quitsWhenDone = false; }

@@ -41,8 +41,8 @@ protected:
         stuckCount += !Store().HasName();
     }
 
-    /// Starts a level from the menu. Simulates a win with `stars` stars, or plays the level on the pitch if `stars` is
-    /// 0.
+    /// Starts a level from the menu. Simulates a win with `stars` stars or, if `stars` is 0, plays the level on the
+    /// pitch.
     Routine PlayLevel(int id, int stars) {
         const DailyChallengesUI* window = Window();
         const DailyChallengeBaseNode* node = window ? window->LevelMap().FindNode(id) : nullptr;
@@ -60,7 +60,7 @@ protected:
         co_await AwaitLevelMap();
         const DailyChallengeCycleItem& item = *Store().GetProgressById(id);
         Report(Format("node id={0} stars={1} opens={2} after={3:0.00}", id, Store().StarsOf(item), UnlockedLevel(item),
-                      roadLoadTime));
+                      levelMapLoadTime));
     }
 
     MenuNavigator* navigator = nullptr;
@@ -68,7 +68,7 @@ protected:
 
 private:
     /// Waits until the level map accepts taps or starts to unlock a level, and stores how long this took in
-    /// `roadLoadTime`.
+    /// `levelMapLoadTime`.
     Routine AwaitLevelMap() {
         co_await navigator->WaitForMenu();
         const double loaded = Now();
@@ -76,7 +76,7 @@ private:
             const DailyChallengesUI* window = Window();
             return window && (window->LevelMap().IsUnlocking() || MainMenu::Instance()->IsAcceptingInput());
         });
-        roadLoadTime = float(Now() - loaded);
+        levelMapLoadTime = float(Now() - loaded);
         co_await navigator->WaitUntilScreenReady();
     }
 
@@ -86,7 +86,7 @@ private:
         return next < Store().Items().size() ? std::to_string(Store().Items()[next].levelId) : "trophy";
     }
 
-    float roadLoadTime = 0;
+    float levelMapLoadTime = 0;
 };
 
 /// Plays two sets of daily challenges. Wins every level with one star in the first set, and with three stars in the

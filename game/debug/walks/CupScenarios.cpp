@@ -1,5 +1,5 @@
-// Plays the cups from the menu with simulated touches. One run follows the whole road with simulated results, another
-// one plays the next step on the pitch.
+// Plays the cups from the menu with simulated touches. One run plays a whole cup with simulated results, another one
+// plays the next match or level on the pitch.
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"

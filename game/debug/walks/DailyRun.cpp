@@ -112,7 +112,7 @@ private:
         const size_t opened = CountOpen();
         LevelOutcome outcome{.gameType = GameType::DailyChallenge, .level = &level, .isWon = stars > 0};
         outcome.reward = stars > 0 ? level.GetRankScore(stars - 1) : 0;
-        LevelMode::Find(GameType::DailyChallenge, id).SaveAndCheckFirstWin(outcome);
+        LevelMode::Find(GameType::DailyChallenge, id).SaveResult(outcome);
         const auto& items = Challenges().Items();
         const std::string opens = CountOpen() > opened ? std::to_string(items[opened].levelId) : "-";
         Report(Format("level id={0} stars={1} points={2} coins={3} balance={4} place={5} rounds={6} opens={7}", id,

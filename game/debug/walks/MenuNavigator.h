@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-inline constexpr int kTestClubId = 3,
-                     kTestNationId = 109;  ///< teams for runs in which the choice of team doesn't matter
+/// Teams for runs in which the choice of team doesn't matter.
+inline constexpr int kTestClubId = 3, kTestNationId = 109;
 
 class MainMenu;
 

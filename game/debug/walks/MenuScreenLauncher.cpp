@@ -13,7 +13,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const ComponentRegistration<MenuScreenLauncher> kMenuVisit;
+const ComponentRegistration<MenuScreenLauncher> kMenuScreenLauncher;
 
 /// The screens that can't be opened with a button, and the functions that show them.
 constexpr std::pair<std::string_view, void (*)(MainMenu&)> kPopupScreens[] = {

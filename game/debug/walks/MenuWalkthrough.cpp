@@ -13,7 +13,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const ComponentRegistration<MenuWalkthrough> kMenuWalk;
+const ComponentRegistration<MenuWalkthrough> kMenuWalkthrough;
 
 constexpr std::string_view kScreens[] = {"settings",    "help",     "events",       "quick-match", "training", "career",
                                          "team-editor", "trophies", "achievements", "quests",      "shop"};
@@ -97,7 +97,7 @@ struct MenuWalkthrough::MenuEntryState {
 };
 
 Routine MenuWalkthrough::TestAllEntryStates() {
-    static constexpr MenuEntryState kReturns[] = {
+    static constexpr MenuEntryState kEntryStates[] = {
         {false, GameType::Unknown, 0, 0},
         {false, GameType::QuickMatch, 0, 0},
         {true, GameType::Unknown, 0, 0},
@@ -108,7 +108,7 @@ Routine MenuWalkthrough::TestAllEntryStates() {
         // Unusual case: the season has ended, but the player has no club.
         {true, GameType::Unknown, Core::TypeSeason, Core::TypeSeason},
     };
-    for (const MenuEntryState& state : kReturns) co_await TestEntryState(state);
+    for (const MenuEntryState& state : kEntryStates) co_await TestEntryState(state);
     GetWorld().Quit();
 }
 

@@ -76,7 +76,7 @@ void SimulateLevel(int stars) {
     const auto* challenge = dynamic_cast<const BaseChallengeDefinition*>(outcome.level);
     if (challenge && stars > 0) outcome.reward = challenge->GetRankScore(stars - 1);
     const SaveTransaction together;
-    if (outcome.level && (challenge || outcome.isWon)) mode.SaveAndCheckFirstWin(outcome);
+    if (outcome.level && (challenge || outcome.isWon)) mode.SaveResult(outcome);
 }
 
 }  // namespace Corvane::KeldarFootball

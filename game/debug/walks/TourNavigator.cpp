@@ -87,8 +87,8 @@ void TourNavigator::SaveClockOffset(double extraSeconds) const {
     world.GetService<Preferences>().SetInt(kClockOffsetKey, int(ahead + extraSeconds));
 }
 
-/// Saves the clock offset before leaving the app. Otherwise, if the run were killed, the next run would
-/// continue on an earlier day.
+/// Saves the clock offset before leaving the app. Otherwise, if the run were killed, the next run would continue on an
+/// earlier day.
 void TourNavigator::LeaveApp(double secondsAway) {
     SaveClockOffset(secondsAway);
     World::Get().GetService<Preferences>().Save();

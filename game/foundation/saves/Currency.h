@@ -56,7 +56,7 @@ private:
 
     const Clock& clock;
     int energy = 0;
-    int64_t refillCycleStartTime = 0;  // start of the current cycle, in UTC seconds
+    int64_t refillCycleStartTime = 0;  // start of the current cycle, in Unix seconds
     int nextRefillSeconds = 0;
 };
 

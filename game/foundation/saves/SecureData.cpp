@@ -16,12 +16,12 @@ SecureData::SecureData(World&) : dataFiles("secureData", Core::SecureDataSaveInd
 }
 
 DataEncryptorResponse SecureData::Load() {
-    const FileStatus keyOutcome = LoadEncryptionKey();
-    if (!_canWrite || keyOutcome == FileStatus::Unreadable) {
+    const FileStatus keyStatus = LoadEncryptionKey();
+    if (!_canWrite || keyStatus == FileStatus::Unreadable) {
         _canWrite = false;
         return DataEncryptorResponse::UnknownException;
     }
-    const bool hasKey = keyOutcome == FileStatus::Valid;
+    const bool hasKey = keyStatus == FileStatus::Valid;
     std::optional<Core::LoadResponse> problem;
     const FileStatus outcome = dataFiles.Load(
         [&](std::string_view bytes, int& commit) {

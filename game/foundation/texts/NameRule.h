@@ -22,8 +22,8 @@ struct NameRule {
     /// Allows letters of any script and full stops, with single spaces, hyphens and apostrophes between them.
     static const NameRule PersonName;
     static const NameRule ShirtNumber;   ///< 1 to 99
-    static const NameRule ClubName;      ///< like Person, plus digits, "&" and "/"
-    static const NameRule Nickname;      ///< like Club, but shorter
+    static const NameRule ClubName;      ///< like PersonName, plus digits, "&" and "/"
+    static const NameRule Nickname;      ///< like ClubName, but shorter
     static const NameRule Abbreviation;  ///< three capital letters, A to Z
 };
 

@@ -4,7 +4,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const ComponentRegistration<ButtonNavigation> kButtonKeys;
+const ComponentRegistration<ButtonNavigation> kButtonNavigation;
 
 Vec2 CenterOf(const Button& button) {
     const Object& object = button.GetObject();

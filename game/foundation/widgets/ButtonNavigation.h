@@ -27,7 +27,7 @@ private:
 
     /// If no button is selected, a key press activates the first available button in this list.
     std::vector<Ref<Button>> defaultButtons;
-    /// Ignores touches until the player has noticed the window; null if the player opened it.
+    /// Ignores touches for a short time after the window appears; null if the player opened the window.
     Ref<Group> delayedInputGroup;
     Ref<Object> selectionRing;  ///< highlights the selected button; null if there is nothing to select
     Ref<Button> selectedButton;

@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const ComponentRegistration<ProgressBar> kFillingBar;
+const ComponentRegistration<ProgressBar> kProgressBar;
 }
 
 void ProgressBar::Describe(Type<ProgressBar>& type) { type.Fields<&ProgressBar::fill, &ProgressBar::sparks>(); }

@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const ComponentRegistration<RenderedImages> kStagedPictures;
+const ComponentRegistration<RenderedImages> kRenderedImages;
 constexpr float kFadeSpeed = 8;
 // The rendering budget per frame, in pixels. Images that exceed the budget are rendered in the next frames.
 constexpr float kPixelsPerFrame = 300'000;
@@ -80,7 +80,7 @@ private:
         }
         co_await NextFrame();
         hasAllFootballers = true;
-        co_await Until([this] { return GetWorld().GetService<MeshBuildQueue>().AreMeshesComplete(GetObject()); });
+        co_await Until([this] { return GetWorld().GetService<MeshBuildQueue>().AreModelsComplete(GetObject()); });
         if (isAhead) co_await Upload();
         isSetUp = true;
     }

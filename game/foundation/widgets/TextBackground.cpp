@@ -3,7 +3,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const ComponentRegistration<TextBackground> kTextGround;
+const ComponentRegistration<TextBackground> kTextBackground;
 }
 
 void TextBackground::Describe(Type<TextBackground>& type) {

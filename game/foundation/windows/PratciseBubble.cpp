@@ -21,7 +21,7 @@ enum class Tail { None, Side, Edge };
 struct Shape {
     Tail tail;
     Vec2 mirror;  ///< scale of the background, whose tail is drawn at the lower left (Side) or the upper left (Edge)
-    float shareBelow = 0;  ///< without a tail: fraction of the bubble that is below its target point
+    float shareBelow = 0;  ///< without a tail: fraction of the bubble that is below its target position
 };
 constexpr Shape kShapes[] = {
     {Tail::Side, {1, 1}},       {Tail::Side, {-1, 1}},   {Tail::Side, {1, -1}},   {Tail::Side, {-1, -1}},
@@ -89,13 +89,13 @@ PratciseBubble::Layout PratciseBubble::ComputeLayout(const Options& options) con
         (isLeft ? layout.backgroundOffsetMin.x : layout.backgroundOffsetMax.x) = isLeft ? -hp : hp;
         layout.offset = {isLeft ? tailSpace : -layout.size.x - tailSpace, isUpright ? 0 : -layout.size.y};
     } else if (shape.tail == Tail::Edge) {
-        const float margin = options.useWideMargins ? vp : hp;
+        const float margin = options.hotfix ? vp : hp;
         layout.size.y += ay;
         if (isUpright) layout.textPosition.y -= ay;
         (isUpright ? layout.backgroundOffsetMax.y : layout.backgroundOffsetMin.y) = isUpright ? margin : -margin;
         layout.offset = {isLeft ? 0 : -layout.size.x, isUpright ? -layout.size.y - ay : ay};
     } else {
-        if (options.useWideMargins && direction == Direction::Center) {
+        if (options.hotfix && direction == Direction::Center) {
             layout.size += Vec2(options.centerText ? 20 : -30, 40);
             layout.textSize += Vec2(options.centerText ? 20 : 0, 40);
         }

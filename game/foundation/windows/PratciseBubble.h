@@ -38,7 +38,7 @@ public:
         bool centerText = false;
         bool swipeMode = false;  ///< the text is for the swipe controls
         bool upperCase = true;
-        bool useWideMargins = false;  ///< uses alternative margins
+        bool hotfix = false;
     };
     void Setup(std::string_view text, Vec2 position, PratciseBubbleDirection tailDirection, Options options);
     void Setup(std::string_view text, Vec2 position, PratciseBubbleDirection tailDirection) {
@@ -73,7 +73,7 @@ public:
 
 private:
     struct Layout {
-        Vec2 size{0}, offset{0};  ///< relative to the target spot
+        Vec2 size{0}, offset{0};  ///< relative to the target position
         Vec2 textPosition{0}, textSize{0};
         /// How far the background extends beyond the lower left and upper right corners of the bubble.
         Vec2 backgroundOffsetMin{0}, backgroundOffsetMax{0};

@@ -25,12 +25,12 @@ public:
 
     // Used by TeamAI to schedule updates.
     int64_t lastUpdateFrame = -1, nextUpdateFrame = -1;  // frame numbers
-    bool shouldSkipNextUpdate = false;                   ///< skip the next update
+    bool shouldSkipNextUpdate = false;
 
     RegionPlayer* ParentPlayer() const { return parentPlayer; }
     /// Applies the settings for the footballer's role.
     void SetSettings(const AI& ai);
-    /// Assigns weights to all cells, and chooses one of the best. Cells that are already reserved for teammates in
+    /// Assigns weights to all cells, and chooses one of the best. Cells that are already locked for teammates in
     /// `markedRegions` get lower weights.
     void DoWeights(const Marks* markedRegions = nullptr);
     /// Sends the footballer to the chosen cell, if there is one.
@@ -71,15 +71,15 @@ private:
     bool IsInMovementRange(const Region& region) const { return regions->CheckFlag(region, MOVERANGE_FLAG); }
     bool IsLocked(const Region& region) const { return marks && marks->RegionIsLocked(region.index); }
     void AddWeight(const Region& region, uint32_t flag, int weight);
-    /// Sets `flag` on a cell. Also adds `weight` to the cell if the footballer may enter it and no teammate has
-    /// reserved it.
+    /// Sets `flag` on a cell. Also adds `weight` to the cell if the footballer may enter it and it isn't locked for a
+    /// teammate.
     void AddWeightIfFree(const Region& region, uint32_t flag, int weight);
 
     Ref<RegionPlayer> parentPlayer;
     Ref<class Regions> regions;
     const AISettings* settings = nullptr;
 
-    // The situation at the current update.
+    // The match state at the current update.
     const Marks* marks = nullptr;
     Ref<Team> opposingTeam;
     const Region *currentRegion = &Region::kInvalid, *ballRegion = &Region::kInvalid;

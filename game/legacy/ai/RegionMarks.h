@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball::AI::v1 {
 
-/// The footballers of a team who have claimed a cell of the pitch, in the order of their claims.
+/// The footballers of a team who have marked a cell of the pitch as their destination, in the order of their marks.
 template <class Footballer>
 class RegionMark {
 public:
@@ -16,13 +16,13 @@ public:
     bool IsLocked() const { return isLocked; }
     Footballer* GetMarkee(int index) const { return whoMarkedIt[size_t(index)]; }
 
-    /// Adds a claim, unless the cell is reserved. Returns whether the cell now has more than one claim.
+    /// Adds a mark, unless the cell is locked. Returns whether the cell now has more than one mark.
     bool Mark(Footballer& footballer) {
         if (isLocked || markedCount == kMaxFootballers) return false;
         whoMarkedIt[size_t(markedCount++)] = &footballer;
         return markedCount > 1;
     }
-    /// Reserves the cell for `footballer`. All other footballers who have claimed it are added to `unmarked`.
+    /// Locks the cell for `footballer`. All other footballers who have marked it are added to `unmarked`.
     void LockFor(Footballer& footballer, std::vector<Footballer*>& unmarked) {
         for (int i = 0; i < markedCount; ++i) {
             if (GetMarkee(i) != &footballer) unmarked.push_back(GetMarkee(i));
@@ -42,7 +42,7 @@ private:
     bool isLocked = false;
 };
 
-/// Stores which footballers of a team have claimed which cells of the pitch.
+/// Stores which footballers of a team have marked which cells of the pitch.
 template <class Footballer>
 class RegionMarks {
 public:
@@ -56,7 +56,7 @@ public:
     void MarkRegion(int regionIndex, Footballer& footballer) {
         if (At(regionIndex).Mark(footballer)) overmarkedIndices.push_back(regionIndex);
     }
-    /// The indices of all cells with more than one claim. A cell with more than two claims is listed repeatedly.
+    /// The indices of all cells with more than one mark. A cell with more than two marks is listed repeatedly.
     std::span<const int> OvermarkedRegions() const { return overmarkedIndices; }
     bool RegionsAreOvermarked() const { return !overmarkedIndices.empty(); }
 

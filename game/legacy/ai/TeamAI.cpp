@@ -115,8 +115,8 @@ AIController* TeamAI::DoRecalculateWeightsSingle() {
     return controller;
 }
 
-/// Registers each footballer's claim to his chosen cell. The current footballer comes last, so that the claims of all
-/// others take precedence.
+/// Marks the cell that each footballer has chosen. The current footballer comes last, so that the marks of all others
+/// take precedence.
 void TeamAI::MarkBestRegions() {
     const int count = int(players.size());
     for (int offset = 1; offset <= count; ++offset) {

@@ -36,7 +36,7 @@ private:
     Routine RecalculateWeights();
     bool IsUpdateDue(const AIController& controller) const;
     void MarkBestRegions();
-    /// Assigns each contested cell to the first footballer who claimed it. Returns whether `controller` has lost his
+    /// Locks each overmarked cell for the first footballer who marked it. Returns whether `controller` has lost his
     /// cell.
     bool ResolveOvermarkedRegions(const AIController& controller);
 

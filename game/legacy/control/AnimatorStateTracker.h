@@ -22,7 +22,7 @@ public:
         Slide = 1 << 9,
         Fall = 1 << 10,
     };
-    /// The kind of an animator state, or 0 if the state has none, such as a pose.
+    /// The flag for an animator state, or 0 if the state has none, such as a pose.
     static uint16_t FlagsFor(NameHash stateHash);
 
     void Update(const Animator& animator);

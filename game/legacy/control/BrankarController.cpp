@@ -30,11 +30,10 @@ void BrankarController::SetFocusPoint(const ShotPrediction& shot) {
     constexpr int kPenaltyHitChance = 25;  // in percent
     const GameBase* game = GameBase::Instance();
     const bool isPenalty = game && game->IsTakingPenalty();
-    if (shot.isBeforeKick || completeUpdateBlock || IsWaitingForDiveInput() || IsSavePendingOrPlaying() || !Goal())
-        return;
+    if (shot.isPrepare || completeUpdateBlock || IsWaitingForDiveInput() || IsSavePendingOrPlaying() || !Goal()) return;
     if (!shot.isGoal && !isPenalty) return;
     focusPointRaw = shot.point;
-    if (shot.reachesGoalLine) {
+    if (shot.cezBranu) {
         RemoveTarget();
         activity = Activity::SaveShot;
     }

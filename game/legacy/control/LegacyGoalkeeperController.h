@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball::Player {
 struct LegacySave {
     std::string state;
     int number = 0;                          ///< value of the animator parameter "gkJumpNum"
-    float baseDistanceUnit = 0;              ///< sideways reach of the clip; 0 if it is never stretched
+    float baseDistanceUnit = 0;              ///< sideways reach of the clip; 0 if it is never scaled
     float maxDistance = 0;                   ///< maximum reach, or 0 for no limit
     Ref<Collider> collider;                  ///< collider for a save to the right; null for the default one
     NameHash rightState = 0, leftState = 0;  ///< hashes of the two states
@@ -54,7 +54,7 @@ protected:
     static bool IsOpenPlay();
     /// Whether the player must choose the goalkeeper's dive, because he faces a penalty.
     bool IsWaitingForDiveInput() const { return IsFacingPenalty() && IsPlayerControlled(); }
-    /// Decides at random whether the goalkeeper misses a shot. Shots from farther away are missed less often.
+    /// Decides at random whether the goalkeeper makes a mistake. Mistakes are less likely for shots from farther away.
     bool RollForOpenPlayMistake() const;
 
     /// Plays a save with a delay, so that the goalkeeper touches the ball when it is closest to `shot.point`. Does
@@ -66,7 +66,7 @@ protected:
     virtual void BlockBall() = 0;
     bool IsSavePendingOrPlaying() const { return pendingSave || CurrentSave(); }
 
-    Vec3 saveMotionAxis = kRight;  // saves are stretched along this axis ...
+    Vec3 saveMotionAxis = kRight;  // the movement of a save is scaled along this axis ...
     float saveMotionScale = 1;     // ... by this factor
 
 private:

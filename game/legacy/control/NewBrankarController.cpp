@@ -46,8 +46,8 @@ bool NewBrankarController::ShouldIgnoreShot(const ShotPrediction& shot) const {
     const BallController* ball = BallController::Instance();
     const Stadium* stadium = Stadium::Instance();
     const Team* team = player->ParentTeam();
-    if (shot.isBeforeKick || completeUpdateBlock || IsWaitingForDiveInput() || !ball || !Goal()) return true;
-    if (!shot.isGoal && (!shot.reachesGoalLine || !GameBase::Instance())) return true;
+    if (shot.isPrepare || completeUpdateBlock || IsWaitingForDiveInput() || !ball || !Goal()) return true;
+    if (!shot.isGoal && (!shot.cezBranu || !GameBase::Instance())) return true;
     if (shot.canMiss && ball->HasOwner()) return true;
     if (stadium && team && !stadium->IsWithinPenalty(Position(), team->fieldSide)) return true;
     return glm::distance(ball->Position(), Position()) < kMinDistance;
@@ -55,10 +55,10 @@ bool NewBrankarController::ShouldIgnoreShot(const ShotPrediction& shot) const {
 
 void NewBrankarController::SetFocusPoint(const ShotPrediction& shot) {
     if (ShouldIgnoreShot(shot)) return;
-    if (shot.reachesGoalLine) RemoveTarget();
+    if (shot.cezBranu) RemoveTarget();
     if (IsSavePendingOrPlaying() || animator->GetBool("gkVybeh")) return;
     if (!shot.canMiss) ResetRotation();
-    if (shot.reachesGoalLine) activity = Activity::SaveShot;
+    if (shot.cezBranu) activity = Activity::SaveShot;
     ClearTarget();
     focusPointRaw = shot.point;
     RespondToShot(shot);

@@ -140,10 +140,10 @@ private:
     bool wasLockedOnBall = false;
     bool isWaitingForBall = false;  // the footballer is waiting at the point where the ball will land
 
-    Vec3 desiredDirection{0, 0, 1};            // desired running direction
-    Vec3 smoothedDirection{0, 0, 1};           // smoothed `desiredDirection`
-    float turnAlignment = 1;                   // 1 once `smoothedDirection` has reached `desiredDirection`
-    std::optional<Vec3> turnInPlaceDirection;  // direction to turn to in place
+    Vec3 desiredDirection{0, 0, 1};   // desired running direction
+    Vec3 smoothedDirection{0, 0, 1};  // smoothed `desiredDirection`
+    float turnAlignment = 1;          // 1 once `smoothedDirection` has reached `desiredDirection`
+    std::optional<Vec3> turnInPlaceDirection;
     LocomotionParams locomotionParams;
     float speed = 0, speedVelocity = 0;
     float topSpeed = 0;  // highest speed during the current run

@@ -60,7 +60,7 @@ class CarouselPreviewMenu final : public MenuEntry {
 public:
     CarouselPreviewMenu() { name = "legacy/carousel-preview", titleKey = "match_preview"; }
 
-    /// Shows the match preview in place of the game mode's window. The Back button returns to that window.
+    /// Shows the match preview in place of the game mode's screen. The Back button returns to that screen.
     void Open(bool /*level*/) override {
         MainMenu& menu = *MainMenu::Instance();
         MenuMode* mode = menu.CurrentMode();

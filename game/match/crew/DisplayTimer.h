@@ -29,8 +29,8 @@ public:
 private:
     std::string_view elementName;
     bool isRunning = false;
-    double startTime = 0,
-           realStartTime = 0;  // when the display appeared, in game time and in real time
+    // When the display appeared, in game time and in real time.
+    double startTime = 0, realStartTime = 0;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -11,7 +11,7 @@ const ComponentRegistration<GoalScorer> kGoalScorer;
 constexpr std::string_view kScorerNameFormat = "{0}    {1}", kScorerNameFormatOwn = "{0}    {1} ({2})",
                            kNumberFormat = "<color=highlight>{0}</color>";
 
-// When each part of the banner starts to appear, in animation steps. The crest starts at 0, and each part takes one
+// When each part of the banner starts to appear, in animation steps. The logo starts at 0, and each part takes one
 // step.
 constexpr float kPanelStart = 1, kNameStart = 2, kLineStart = 3, kLineTextStart = 4;
 
@@ -78,7 +78,7 @@ void GoalScorer::UpdateAnimation() {
     goalsText->color.a = isGoalsTextVisible ? progressFrom(kLineTextStart) : 0;
 }
 
-/// Rotates the light around the crest. It is brightest at the top, and fades out on both sides.
+/// Rotates the gradient around the logo. It is brightest at the top, and fades out on both sides.
 void GoalScorer::RotateGradient() {
     constexpr float kTurnSpeed = 60;  // degrees per second
     gradientAngle = WrapAngle(gradientAngle - kTurnSpeed * DeltaTime());

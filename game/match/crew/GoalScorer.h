@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball::UI {
 
-/// A goal banner in the middle of the screen. Its parts appear one after another: the team's crest, a panel, the
+/// A goal banner in the middle of the screen. Its parts appear one after another: the team's logo, a panel, the
 /// scorer's name, and a line about an assist or a hat-trick.
 class GoalScorer : public Component {
 public:
@@ -27,13 +27,13 @@ private:
     Ref<Image> teamLogo;
     Ref<Group> logoGroup;  ///< the logo and its background
     Ref<Object> goalsBg;
-    Ref<Object> gradientParent;  ///< rotates the light around the crest
+    Ref<Object> gradientParent;  ///< rotates the gradient around the logo
     Ref<Graphic> gradient;
     float animSpeed = 3;
 
     bool showAnim = false, isGoalsTextVisible = false;
     float timer = 0;
-    float gradientAngle = 0;  ///< the light's angle from the top, in degrees
+    float gradientAngle = 0;  ///< from the top, in degrees
 };
 
 }  // namespace Corvane::KeldarFootball::UI

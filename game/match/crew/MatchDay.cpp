@@ -46,8 +46,8 @@ void MatchDayPlayer::SetPlayer(int rowIndex, std::string_view firstName, std::st
 
 void MatchDayTeam::Describe(Type<MatchDayTeam>& type) {
     type.Fields<&MatchDayTeam::team, &MatchDayTeam::stripe, &MatchDayTeam::stats>();
-    type.Field("dresses", &MatchDayTeam::formationShirts);
-    type.Field("numbers", &MatchDayTeam::formationShirtNumbers);
+    type.Field("dresses", &MatchDayTeam::formationDresses);
+    type.Field("numbers", &MatchDayTeam::formationNumber);
     type.Field("names", &MatchDayTeam::formationPlayerNames);
     type.Fields<&MatchDayTeam::players, &MatchDayTeam::playerPrefab, &MatchDayTeam::goalkeeperColor>();
 }
@@ -63,12 +63,12 @@ void MatchDayTeam::SetFormation(int teamId, Color shirtColor, int captainId) {
     const std::vector<Object*> oldRows = players->Children();
     for (Object* row : oldRows) row->Destroy();
     const auto squad = Database::Get<PlayerDatabase>().GetPlayersByTeamId(teamId);
-    for (size_t i = 0; i < std::min(squad.size(), formationShirts.size()); ++i) {
+    for (size_t i = 0; i < std::min(squad.size(), formationDresses.size()); ++i) {
         const TeamDisplay::NameAndNumber footballer = TeamDisplay::NameAndNumberOf(*squad[i]);
         const std::string lastName = footballer.lastName + (squad[i]->playerId == captainId ? " (C)" : "");
-        formationShirts[i]->color = i == 0 ? goalkeeperColor : shirtColor;
-        formationShirtNumbers[i]->SetContent(std::to_string(footballer.number));
-        formationShirtNumbers[i]->color = ContrastingTextColor(formationShirts[i]->color);
+        formationDresses[i]->color = i == 0 ? goalkeeperColor : shirtColor;
+        formationNumber[i]->SetContent(std::to_string(footballer.number));
+        formationNumber[i]->color = ContrastingTextColor(formationDresses[i]->color);
         if (i < formationPlayerNames.size()) formationPlayerNames[i]->SetContent(lastName);
         Object* row = GetWorld().Spawn(playerPrefab, players);
         row->Get<MatchDayPlayer>()->SetPlayer(int(i), footballer.firstName, lastName, footballer.number);

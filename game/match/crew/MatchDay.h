@@ -12,8 +12,8 @@ namespace Corvane::KeldarFootball {
 class MatchDayPlayer : public Component {
 public:
     static void Describe(Type<MatchDayPlayer>& type);
-    /// Displays a footballer's name and shirt number. `rowIndex` is needed because every second row has
-    /// a background.
+    /// Displays a footballer's name and shirt number. `rowIndex` is needed because every second row has a
+    /// background.
     void SetPlayer(int rowIndex, std::string_view firstName, std::string_view lastName, int jerseyNumber);
 
 private:
@@ -33,8 +33,8 @@ private:
     Ref<UI::Team> team;
     Ref<Graphic> stripe;
     Ref<TeamStatsUI> stats;
-    std::vector<Ref<Graphic>> formationShirts;  ///< one per position, goalkeeper first
-    std::vector<Ref<Text>> formationShirtNumbers;
+    std::vector<Ref<Graphic>> formationDresses;  ///< one per position, goalkeeper first
+    std::vector<Ref<Text>> formationNumber;
     std::vector<Ref<Text>> formationPlayerNames;  ///< may have fewer entries than the lists above
     Ref<Object> players;
     std::string playerPrefab;

@@ -40,7 +40,7 @@ void MugShotPlayer::Setup(const SoccerPlayer& footballer) {
 Routine MugShotPlayer::RenderPortrait(Ref<Image> portrait) {
     while (true) {
         co_await NextFrame();  // lets the model take its pose
-        co_await Until([this] { return GetWorld().GetService<MeshBuildQueue>().AreMeshesComplete(*model); });
+        co_await Until([this] { return GetWorld().GetService<MeshBuildQueue>().AreModelsComplete(*model); });
         if (!portrait) co_return;
         const auto picture = Renderer::Current()->RenderToTexture(*camera, width, height);
         portrait->SetSpriteOverride(picture);

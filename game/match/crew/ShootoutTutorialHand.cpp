@@ -5,7 +5,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const ComponentRegistration<ShootoutTutorialHand> kDrillHand;
+const ComponentRegistration<ShootoutTutorialHand> kShootoutTutorialHand;
 }
 
 void ShootoutTutorialHand::Show(const HandGesture& gesture) {

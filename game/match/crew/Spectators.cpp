@@ -12,7 +12,7 @@
 namespace Corvane::KeldarFootball {
 
 namespace {
-const ComponentRegistration<Spectators> kStands;
+const ComponentRegistration<Spectators> kSpectators;
 }
 
 const Kit& KitOf(const Game& match, TeamSide side) {

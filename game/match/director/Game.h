@@ -50,14 +50,14 @@ public:
     /// True once both teams are on the pitch and the loading screen has closed.
     bool IsReady() const { return isReady; }
     bool IsWaitingForTap() const { return isWaitingForTap; }
-    virtual bool WasGoalJustScored()
-        const = 0;  ///< true from a goal until the next kick-off or, in a shootout, the next penalty
+    /// True from a goal until the next kick-off or, in a shootout, the next penalty.
+    virtual bool WasGoalJustScored() const = 0;
     /// True from the whistle that ends a period until the result window opens. After that, IsInBreak returns true until
     /// the window has closed.
     bool IsMatchFinishing() const { return phase == Phase::Finishing; }
     bool IsInBreak() const { return phase == Phase::Break; }
     bool IsGoalkeeperHoldingBall() const { return phase == Phase::GoalkeeperHolding; }
-    /// Whether the stadium is mirrored, so that the player's team can always defend the left half. This is the case in
+    /// Whether the stadium is rotated, so that the player's team can always defend the left half. This is the case in
     /// second halves if the player's team plays at home, and in first halves if it plays away.
     bool PlayingOnOppositeSide() const;
 

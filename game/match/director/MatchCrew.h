@@ -23,8 +23,8 @@ struct GoalReport {
     SoccerPlayer* scorer = nullptr;                          ///< nullptr if unknown
     const TeamPlayerDefinition* scorerDefinition = nullptr;  ///< the scorer's record, or nullptr if he has none
     const TeamPlayerDefinition* assisterDefinition = nullptr;
-    int scorerGoalCount =
-        0;  ///< the scorer's goals in this match, including this one; own goals are counted separately
+    /// The scorer's goals in this match, including this one. Own goals are counted separately.
+    int scorerGoalCount = 0;
     TeamSide scoringSide = TeamSide::Home;  ///< the team that the goal counts for
     bool isOwnGoal = false;
     bool isShootout = false;
@@ -49,7 +49,6 @@ public:
     virtual bool ShowLineUps() { return false; }
     /// Called on each tap during the line-ups. Returns true if this tap ends them.
     virtual bool OnLineUpsTapped() { return false; }
-    /// Called when the state of the match changes.
     virtual void OnStateChanged(GameState /*newState*/) {}
     /// Called when the officials should signal a decision. Returns true if one of them does, so that the match waits
     /// for him.

@@ -31,7 +31,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-constexpr float kSignalDuration = 2;  // in seconds, for an assistant's signal before the wipe
+constexpr float kSignalDuration = 2;  // in seconds, for an assistant's signal before the screen transition
 
 }  // namespace
 

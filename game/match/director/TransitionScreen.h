@@ -11,8 +11,8 @@ namespace Corvane::KeldarFootball {
 
 enum class TransitionStage { Started, AlmostCovered, Covered, Ended };
 
-/// A full-screen wipe that hides the pitch while footballers are repositioned. Raises events shortly before the screen
-/// is covered, when it is covered, and at the end. Ignores the time scale.
+/// A full-screen transition that hides the pitch while footballers are repositioned. Raises events shortly before the
+/// screen is covered, when it is covered, and at the end. Ignores the time scale.
 class TransitionScreen : public Component {
 public:
     static void Describe(Type<TransitionScreen>& type);
@@ -26,7 +26,7 @@ public:
     void Play();
     /// Starts the transition after a delay, in seconds of real time.
     void PlayDelayed(float delay);
-    /// Sets the colours of the outer bands of the wipe.
+    /// Sets the colours of the outer bands of the transition.
     void SetColors(Color home, Color away);
     /// Makes the next transition begin with a goal announcement. Later transitions aren't affected.
     void PrepareGoalAnnouncement(const Asset<Picture>& teamCrest, Color shirtColor);
@@ -47,10 +47,10 @@ private:
     Ref<Canvas> canvas;
     std::vector<Ref<Graphic>> homeBands, awayBands, goalTextBands;
     Ref<Image> crest;
-    bool willAnnounceGoal = false;  // true if the next wipe announces a goal
+    bool willAnnounceGoal = false;  // true if the next transition announces a goal
     bool isAnimating = false;
     TransitionStage currentStage = TransitionStage::Ended;
-    int playRequestCount = 0;  // number of wipes requested, so that the end of an old wipe doesn't end a new one
+    int playRequestCount = 0;  // number of transitions requested, so that the end of an old one doesn't end a new one
 };
 
 }  // namespace Corvane::KeldarFootball

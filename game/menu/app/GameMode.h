@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Base class for the main window of a game mode, such as a map, league table or bracket. Apart from the quick match,
+/// Base class for the main screen of a game mode, such as a map, league table or bracket. Apart from the quick match,
 /// only one game mode is loaded at a time.
 class GameMode : public MenuScreen {
 public:
@@ -14,13 +14,13 @@ public:
     void BackClicked() override;
 
     /// Whether animations that start automatically, such as unlocking a node, have to wait. The menu clears this flag
-    /// when the window becomes visible.
+    /// when the screen becomes visible.
     bool blockAnimation = true;
 
-    /// Hides the window while the match preview is open. Call ShowWithoutReset to show it again.
+    /// Hides the screen while the match preview is open. Call ShowWithoutReset to show it again.
     virtual void HideWithoutReset() { Hide(); }
     virtual void ShowWithoutReset() { Show(); }
-    /// Called when the player returns to this window from the trophy screen.
+    /// Called when the player returns to this screen from the trophy screen.
     virtual void BackFromRewardScreen() {}
 
     /// Writes the player's next match to GameInfo. Returns false if there is none.

@@ -14,7 +14,7 @@ Routine GameModeWrapper::Load(Object& parent) {
         co_return;
     }
     const Ref<Object> window = parent.GetWorld().Spawn(templateReference.Address(), &parent);
-    co_await NextFrame();  // wait until the window has started
+    co_await NextFrame();  // wait until the screen has started
     if (!window) co_return;
     mode = window->Get<MenuScreen>();
     if (mode) co_return;
@@ -24,7 +24,7 @@ Routine GameModeWrapper::Load(Object& parent) {
 
 Routine GameModeWrapper::Unload() {
     templateReference.Release();
-    const Ref<MenuScreen> old = std::exchange(mode, nullptr);  // so that later requests load the window again
+    const Ref<MenuScreen> old = std::exchange(mode, nullptr);  // so that later requests load the screen again
     if (!old) co_return;
     Content& content = old->GetWorld().GetService<Content>();
     old->GetObject().Destroy();

@@ -5,16 +5,16 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Manages a menu window that is loaded on demand from the template "menu/NAME".
+/// Manages a menu screen that is loaded on demand from the template "menu/NAME".
 class GameModeWrapper {
 public:
     explicit GameModeWrapper(std::string_view name) : name(name), templateReference("menu/" + this->name) {}
 
     const std::string& Name() const { return name; }
-    /// The window, or nullptr if it isn't loaded.
+    /// The screen, or nullptr if it isn't loaded.
     MenuScreen* Mode() const { return mode; }
 
-    /// Loads the window as a hidden child of `parent`. If it can't be loaded, Mode() remains nullptr.
+    /// Loads the screen as a hidden child of `parent`. If it can't be loaded, Mode() remains nullptr.
     Routine Load(Object& parent);
     Routine Unload();
 

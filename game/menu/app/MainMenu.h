@@ -16,8 +16,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The main menu. Loads the windows of screens and game modes on demand, and navigates between them. Each screen
-/// registers itself as a MenuEntry.
+/// The main menu. Loads screens and game modes on demand, and navigates between them. Each screen registers itself
+/// as a MenuEntry.
 class MainMenu : public MenuWindow, public MainMenuHost, public IConfirmWindowClient {
 public:
     static void Describe(Type<MainMenu>& type);
@@ -63,13 +63,13 @@ public:
     /// Returns to the home screen, or to the training map that replaces it. If `isRequestedByPlayer` is true, plays a
     /// click sound, and does nothing while the current screen blocks input.
     void ResetWindows(bool isRequestedByPlayer);
-    /// The loaded window with this name, or nullptr.
+    /// The loaded screen with this name, or nullptr.
     MenuScreen* FindScreen(std::string_view name) const;
     template <class T>
     T* FindScreen(std::string_view name) const {
         return dynamic_cast<T*>(FindScreen(name));
     }
-    /// Loads a window unless it is already loaded. If loading fails, FindScreen returns nullptr. `name` must remain
+    /// Loads a screen unless it is already loaded. If loading fails, FindScreen returns nullptr. `name` must remain
     /// valid until the routine has finished.
     Routine LoadScreen(std::string_view name, LoadingType type);
     /// Shows the toast "Something went wrong".
@@ -109,12 +109,11 @@ public:
     // ---- Teams, kits and match preview: MainMenuTeams.cpp ----
 
     void SelectTeam(MenuMode& mode);
-    /// Shows the overview of the mode's running competition.
     void ShowCompetitionOverview(MenuMode& mode);
     void ShowMatchPreview(const MatchPreview& preview);
     void CancelMatchPreview();
     void ChooseKitWindowClicked(MenuMode& mode);
-    /// Starts loading a team's crest or flag. The next window waits for this image before it opens.
+    /// Starts loading a team's crest or flag. The next screen waits for this image before it opens.
     void PreloadTeamLogo(int teamId);
 
     // ---- Starting matches and levels: MainMenuLaunch.cpp. Fill in GameInfo first. ----
@@ -209,7 +208,7 @@ private:
     bool CheckBalance(int available, int required, bool isCoins);
 
     Ref<Graphic> bgEffectImage;  ///< tints the backdrop
-    Ref<Object> windows;         ///< parent of all loaded windows
+    Ref<Object> windows;         ///< parent of all loaded screens
     Ref<TopLeftMenu> topLeftMenu;
     Ref<MenuScreen> home;
     Ref<ConfirmWindow> confirmWindow;
@@ -221,7 +220,7 @@ private:
     Ref<LoadingIndicator> loadingAnim, gameModeLoadingAnim;  ///< full-screen; on top of the current screen
     Ref<AudioMusic> bgMusic;
 
-    std::deque<GameModeWrapper> gameModes;  ///< windows requested so far; references to the elements stay valid
+    std::deque<GameModeWrapper> gameModes;  ///< screens requested so far; references to the elements stay valid
     MenuEntry* currentEntry = nullptr;      ///< nullptr on the home screen
     Ref<MenuScreen> currentScreen;
     int buttonBlockCount = 0;

@@ -11,7 +11,7 @@ namespace {
 constexpr float kTipFontSize = 40;
 }  // namespace
 
-// ---- Windows ----
+// ---- Loaded screens ----
 
 MenuScreen* MainMenu::FindScreen(std::string_view name) const {
     const auto found = std::ranges::find(gameModes, name, &GameModeWrapper::Name);
@@ -40,10 +40,10 @@ Routine MainMenu::LoadScreen(std::string_view name, LoadingType type) {
     window->Hide();
 }
 
-/// Unloads the windows of all game modes except the current one. Keeps the window of the quick match, because it shows
+/// Unloads the screens of all game modes except the current one. Keeps the screen of the quick match, because it shows
 /// the match preview for all modes.
 Routine MainMenu::UnloadOtherModes() {
-    const size_t count = gameModes.size();  // more windows may be added while the loop waits
+    const size_t count = gameModes.size();  // more screens may be added while the loop waits
     for (size_t i = 0; i < count; ++i) {
         const auto* mode = dynamic_cast<GameMode*>(gameModes[i].Mode());
         const bool isBehind = currentEntry && mode == currentEntry->Screen();  // hidden by its team selection

@@ -25,7 +25,7 @@ void MainMenuTutorial::SetBubble(std::string_view locKey, float fontSize) {
     canvas->SetEnabled(true);
     bubble->SetFontSize(fontSize);
     bubble->Setup(Loc::Get(locKey), Vec2(0), PratciseBubbleDirection::Center,
-                  {.centerText = true, .upperCase = false, .useWideMargins = true});
+                  {.centerText = true, .upperCase = false, .hotfix = true});
     bubble->Show();
     inputDelay.Begin();
 }

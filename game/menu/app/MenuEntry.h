@@ -38,7 +38,7 @@ struct MenuReminder {
 ///     };
 ///     const Registration<MenuEntry, HelpMenu> kHelp;
 ///
-/// The screen's window is created from the template "menu/NAME". Entries outlive the menu, so keep player data in
+/// The screen is created from the template "menu/NAME". Entries outlive the menu, so keep player data in
 /// preferences and progress stores, and read it again in LoadSavedProgress.
 class MenuEntry {
 public:
@@ -65,14 +65,14 @@ public:
     /// The reminders to schedule when the player leaves the app. May be called before LoadSavedProgress, so overrides
     /// have to load existing saves themselves.
     virtual std::vector<MenuReminder> Reminders() { return {}; }
-    /// Opens the screen. Called when its window has loaded. Override this to show something else first, such as the
+    /// Opens the screen. Called when the screen has loaded. Override this to show something else first, such as the
     /// team selection. If `skipOverview` is true, the overview of a running competition isn't shown.
     virtual void Open(bool skipOverview);
     /// Called when the player leaves the screen. For game modes, also called after each match or level.
     virtual void OnLeave() {}
     virtual HeaderButtons VisibleHeaderButtons() const;
 
-    /// The screen's window, or nullptr if it isn't loaded.
+    /// The entry's screen, or nullptr if it isn't loaded.
     MenuScreen* Screen() const;
 };
 
@@ -117,11 +117,11 @@ public:
     /// The results (Core::Type...) that belong to this mode. The preferences "finished" and "reward" store one of them
     /// until it has been announced.
     std::vector<int> resultTypes;
-    bool hasOwnEndScreen = false;  ///< true if the mode announces its end in its own window
+    bool hasOwnEndScreen = false;  ///< true if the mode announces its end on its own screen
 
-    /// Starts loading the images that are visible when the mode's window opens.
+    /// Starts loading the images that are visible when the mode's screen opens.
     virtual void PreloadImages() {}
-    /// Passes the saved progress to the mode's window. Called when the window has loaded.
+    /// Passes the saved progress to the mode's screen. Called when the screen has loaded.
     virtual void OnScreenLoaded(GameMode& /*screen*/) {}
     virtual IGameModeProgress* Progress() { return nullptr; }
     /// False if the saved progress exists but can't be read. In that case, the mode can't be opened, so that the save

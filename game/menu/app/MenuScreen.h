@@ -23,7 +23,7 @@ public:
 
     /// One-time setup. Called after the screen has loaded, before it is first shown.
     virtual void SetupMode() {}
-    /// Sets the texts that aren't defined in the template. Called when the window is enabled, and when the language
+    /// Sets the texts that aren't defined in the template. Called when the screen is enabled, and when the language
     /// changes.
     virtual void UpdateTexts() {}
     /// Updates the badges for new items. Called whenever the number of new items may have changed.
@@ -47,7 +47,7 @@ public:
     void OnEnable() override;
     void OnDisable() override;
 
-    /// The screen's menu entry, or nullptr for the home screen and for windows without an entry.
+    /// The screen's menu entry, or nullptr for the home screen and for screens without an entry.
     const MenuEntry* Entry() const { return entry; }
     void SetEntry(const MenuEntry* newEntry) { entry = newEntry; }
 

@@ -11,7 +11,7 @@ namespace {
 class NotificationsExtension final : public AppExtension {
     void OnRunStart(World& world) override { world.GetService<Notifications>(); }
 };
-const Registration<AppExtension, NotificationsExtension> kNotificationsAttendant;
+const Registration<AppExtension, NotificationsExtension> kNotificationsExtension;
 
 /// The order in which reminders are scheduled. Each one is scheduled only once, even if several menu entries provide
 /// it.

@@ -72,8 +72,8 @@ void TopLeftMenu::UpdateSlide(float dt) {
     slideProgress = Clamp01(slideProgress + (isHeaderShown ? 1.0f : -1.0f) * kSlideSpeed * dt);
     LayoutRect& rect = *headerBar->GetLayoutRect();
     rect.SetPosition({0, -rect.Size().y * GetCurvedValue(slideProgress)});
-    mainCanvas->receivesPointerEvents =
-        slideProgress == 1;  // otherwise, a double tap on a home tile would also press Back
+    // Ignore touches while the header slides in. Otherwise, a double tap on a home tile would also press Back.
+    mainCanvas->receivesPointerEvents = slideProgress == 1;
     if (!isHeaderShown && slideProgress == 0) mainCanvas->SetEnabled(false);
 }
 

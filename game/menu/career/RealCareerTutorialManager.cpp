@@ -51,7 +51,7 @@ void RealCareerTutorialManager::SetTutorial(int step) {
     canvas->SetEnabled(currentStepNumber > 0);
     if (currentStepNumber == 0) return;
     inputDelay.Begin();
-    OpenStepPage();
+    OpenStepSubscene();
     const RealCareerTutorialType type = CurrentStep().type;
     mask->SetActive(type == Button);
     touchBlocker->SetActive(type == Bubble);
@@ -87,7 +87,7 @@ bool RealCareerTutorialManager::BlocksBackButton() const {
     return !IsHidden() && CurrentStep().type != Hand && CurrentStep().type != None;
 }
 
-void RealCareerTutorialManager::OpenStepPage() const {
+void RealCareerTutorialManager::OpenStepSubscene() const {
     RealCareerUI& career = *GetObject().GetInParents<RealCareerUI>();
     if (career.CurrentSubscene() != CurrentStep().page) career.OpenSubscene(CurrentStep().page);
     auto& statistics = *career.FindSubscene<RealCareerStatisticsUI>();

@@ -57,7 +57,7 @@ private:
     void SetTutorial(int step);
     /// The first step from `step` onwards that doesn't require the player to edit the club.
     int FindStepAfterEditor(int step) const;
-    void OpenStepPage() const;
+    void OpenStepSubscene() const;
     void Default();
     void CopyButton();
     void OnMessageClosed(int) { NextTutorial(); }

@@ -17,7 +17,7 @@ bool HasJustEnded() { return World::Get().GetService<Preferences>().GetInt("fini
 
 }  // namespace
 
-// ---- Page ----
+// ---- Subscene ----
 
 void RealCareerSubsceneUI::Describe(Type<RealCareerSubsceneUI>& type) { type.Fields<&RealCareerSubsceneUI::title>(); }
 
@@ -66,7 +66,7 @@ void RealCareerUI::UpdateTexts() {
     if (RealCareerSubsceneUI* subscene = GetSubscene(currentSubscene)) subscene->Show();
 }
 
-// ---- Pages ----
+// ---- Subscenes ----
 
 RealCareerSubsceneUI* RealCareerUI::GetSubscene(RealCareerSubscenes subscene) const {
     return subscene == RealCareerSubscenes::None ? nullptr : subscenes[size_t(subscene) - 1].Get();

@@ -12,7 +12,7 @@ class RealCareerUI;
 
 enum class RealCareerSubscenes { None, Main, TeamManagement, Statistics, SeasonObjectives };
 
-/// Base class for the pages of the career screen. The template of a page is "menu/career/NAME".
+/// Base class for the subscenes, which are the pages of the career screen. Their templates are "menu/career/NAME".
 class RealCareerSubsceneUI : public Component {
 public:
     static void Describe(Type<RealCareerSubsceneUI>& type);

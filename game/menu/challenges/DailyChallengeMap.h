@@ -46,7 +46,7 @@ private:
     bool isUnlocking = false;
     float lineProgress = 0;                   ///< length of the growing line, 0 to 1
     float timeUntilMissingStarsReminder = 0;  ///< seconds until the next reminder of levels with stars left to win
-    float lastLayoutWidth = -1;               ///< width of the road when the lines were last laid out
+    float lastLayoutWidth = -1;               ///< width of the map when the lines were last laid out
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -76,7 +76,7 @@ private:
     DailyChallengeProgress* progress = nullptr;
     Ref<DailyChallengeBaseNode> selectedNode;
     int64_t shownSeconds = -1;
-    int pointsNotYetShown = 0;  ///< points that the ladder doesn't include yet
+    int pointsNotYetShown = 0;  ///< points that the leaderboard doesn't show yet
     bool isCycleEnding = false, isWaitingForReward = false;
 };
 

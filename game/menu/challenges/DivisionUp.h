@@ -37,7 +37,7 @@ private:
     Ref<DoubleRewardsBadge> doubleRewards;
     Ref<Animator> animator;
     int newDivision = 0;
-    Asset<Picture> newDivisionSprite;  ///< preloaded while the old emblem is shown
+    Asset<Picture> newDivisionSprite;  ///< preloaded while the old sprite is shown
     bool isUp = false, isWaitingForTap = false;
 };
 

@@ -98,16 +98,16 @@ void ModesUI::SortTiles() {
     });
 }
 
-float ModesUI::SlotPositionX(size_t slotIndex) const {
+float ModesUI::TilePositionX(size_t slotIndex) const {
     const float width = modeTiles.front().tile->GetObject().GetLayoutRect()->Size().x;
     return kEdge + width / 2 + float(slotIndex) * (width + kGap);
 }
 
 void ModesUI::LayOutTiles() {
     LayoutRect& content = *scrollRect->ContentObject()->GetLayoutRect();
-    content.SetSize({SlotPositionX(modeTiles.size()) - SlotPositionX(0) + 2 * kEdge - kGap, content.Size().y});
+    content.SetSize({TilePositionX(modeTiles.size()) - TilePositionX(0) + 2 * kEdge - kGap, content.Size().y});
     for (size_t i = 0; i < modeTiles.size(); ++i) {
-        modeTiles[i].tile->GetObject().GetLayoutRect()->SetPosition({SlotPositionX(i), 0});
+        modeTiles[i].tile->GetObject().GetLayoutRect()->SetPosition({TilePositionX(i), 0});
     }
 }
 
@@ -194,7 +194,7 @@ Routine ModesUI::AnimateReorder(Ref<CareerMode> tileToKeepInView) {
         co_await NextFrame();
         time += GetWorld().clock.RealDeltaTime();
         for (size_t i = 0; i < modeTiles.size(); ++i) {
-            const float x = Lerp(oldPositions[i], SlotPositionX(i), Ease(time / kMoveTime));
+            const float x = Lerp(oldPositions[i], TilePositionX(i), Ease(time / kMoveTime));
             modeTiles[i].tile->GetObject().GetLayoutRect()->SetPosition({x, 0});
         }
         if (tileToKeepInView) scrollRect->SetNormalizedPosition({ScrollPosition(*tileToKeepInView), 0});

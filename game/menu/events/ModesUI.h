@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// A tile of the events screen, as defined in the screen's template.
+/// A slot for a game mode's tile, as defined in the events screen's template.
 struct ModeSlot {
     static void Describe(Type<ModeSlot>& type);
     std::string name;                         ///< name of the mode's menu entry
@@ -48,7 +48,7 @@ private:
     static bool IsComplete(const CareerMode& tile) { return tile.Mode()->IsComplete(); }
     void SortTiles();
 
-    float SlotPositionX(size_t slotIndex) const;
+    float TilePositionX(size_t slotIndex) const;
     void LayOutTiles();
     /// The scroll position (0 to 1) at which a tile is at the left edge of the screen.
     float ScrollPosition(const CareerMode& tile) const;

@@ -34,7 +34,7 @@ void MainMenuButtonsAnimation::DefaultPositions() {
     for (const Shine& shine : shines) ResetShine(shine);
 }
 
-/// Moves a light streak back to its start position, and deactivates it until the next animation.
+/// Moves a shine back to its start position, and deactivates it until the next animation.
 void MainMenuButtonsAnimation::ResetShine(const Shine& shine) {
     shine.object->GetLayoutRect()->SetPosition({shine.defaultX, 0});
     shine.object->SetActive(false);

@@ -4,7 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Sweeps a streak of light across a random button every few seconds, but never across the same button twice in a row.
+/// Sweeps a shine effect across a random button every few seconds, but never across the same button twice in a row.
 class MainMenuButtonsAnimation : public Component {
 public:
     static void Describe(Type<MainMenuButtonsAnimation>& type);
@@ -22,7 +22,7 @@ private:
     static void ResetShine(const Shine& shine);
     Routine RepeatShine();
     static Routine AnimateShine(Shine shine);
-    /// A random streak, but not the same one twice in a row. Returns nullptr if there are none.
+    /// A random shine, but not the same one twice in a row. Returns nullptr if there are none.
     const Shine* PickRandomShine();
 
     std::vector<Ref<Object>> buttonShine;

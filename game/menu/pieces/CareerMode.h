@@ -35,7 +35,7 @@ public:
     virtual void SetState(bool isUnlocked);
     virtual void UpdateNotify();
     virtual void OnLanguageChanged() {}
-    /// Starts the tile's animations when the list is shown. Hide stops them.
+    /// Starts the tile's animations when the events screen is shown. Hide stops them.
     virtual void Show();
     virtual void Hide();
 

@@ -145,7 +145,7 @@ const ComponentRegistration<ScatteredScenery> kScatteredScenery;
 
 }  // namespace
 
-// ---- Ribbons ----
+// ---- Polylines ----
 
 void Polyline::Describe(Type<Polyline>& type) {
     type.Base<Graphic>();

@@ -41,7 +41,7 @@ private:
     void PaintDashes(DrawList& list, const Rect& visible, Color tint) const;
 
     std::vector<Vec2> vertices;
-    std::vector<float> vertexDistances;  ///< distance from the start to each point
+    std::vector<float> vertexDistances;  ///< distance from the start to each vertex
     float totalLength = 0;
 };
 
@@ -72,7 +72,7 @@ protected:
     /// A random index into `propTypes`, weighted by the frequencies of the types. Avoids `previous` if there is another
     /// type.
     size_t PickRandomType(Random& random, size_t previous = ~size_t(0)) const;
-    /// Sets the items, in drawing order.
+    /// Sets the props, in drawing order.
     void SetProps(std::vector<Prop> newProps);
     std::vector<Prop>& Props() { return props; }
 

@@ -90,7 +90,7 @@ void MapScreen::AddLine(const MapNode& from, MapNode& to, bool isCompleted) {
     to.incomingLines.push_back(&polyline);
 }
 
-// ---- Window ----
+// ---- Screen ----
 
 void MapScreen::SetupMode() {
     scrollMain->positionChanged.Subscribe<&MapScreen::UpdateParallax>(this);

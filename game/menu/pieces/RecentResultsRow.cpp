@@ -6,7 +6,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-const ComponentRegistration<RecentResultsRow> kFormRow;
+const ComponentRegistration<RecentResultsRow> kRecentResultsRow;
 
 struct Badge {
     MatchOutcome outcome;

@@ -25,7 +25,7 @@ protected:
     void ShowRows(size_t visibleCount, size_t centeredRow);
     /// Scrolls until a row and part of the next one are visible, to indicate that the list continues.
     void ScrollIntoView(const Object& row);
-    /// Called for each new row. Adds the parts that aren't in the row's template.
+    /// Called for each new row. Adds the cells that aren't in the row's template.
     virtual void AddRowCells(Object& /*row*/) const {}
 
 private:

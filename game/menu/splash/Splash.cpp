@@ -67,7 +67,7 @@ Routine Splash::Initialize() {
     co_await NextFrame();  // the first frame shows the splash screen itself
     if (!Core::HasGDPRConsent()) {
         // The footballer is visible behind the notice, so wait until his meshes are complete.
-        while (footballer && !GetWorld().GetService<MeshBuildQueue>().AreMeshesComplete(*footballer))
+        while (footballer && !GetWorld().GetService<MeshBuildQueue>().AreModelsComplete(*footballer))
             co_await NextFrame();
         AskForConsent();
         co_await Until([this] { return !isWaitingForConsent; });

@@ -214,11 +214,11 @@ void RealCareerProgress::AddRandomStatsToTeam(int teamId, int scored, int conced
         stats->AddMatchStats(goals[i], assists[i], 0, true);
         stats->AddRating({.role = role,
                           .outcome = OutcomeOf(scored, conceded),
-                          .teamGoalsAgainst = conceded,
-                          .teamGoalsFor = scored,
+                          .teamGA = conceded,
+                          .teamGF = scored,
                           .assists = assists[i],
                           .goals = goals[i],
-                          .goalkeeperSaves = saves});
+                          .gkSaves = saves});
     }
 }
 

@@ -4,8 +4,8 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Rewards the player with coins for watching video ads. Each of the five videos in a series pays more than the
-/// previous one. The series restarts an hour after the last video watched.
+/// Rewards the player with coins for watching video ads. Each of the five videos in a cycle pays more than the
+/// previous one. The cycle restarts an hour after the last video watched.
 class AdRewards {
 public:
     static constexpr std::array kRewards{100, 200, 300, 400, 500};
@@ -15,15 +15,15 @@ public:
 
     /// Loads the saved state. Resets it if it is invalid.
     void Load();
-    /// Restarts the series if an hour has passed since the last video. Returns true if it was restarted.
+    /// Restarts the cycle if an hour has passed since the last video. Returns true if it was restarted.
     bool RestartIfExpired();
 
-    /// The number of videos that the player has watched in this series.
+    /// The number of videos that the player has watched in this cycle.
     int Stage() const { return stage; }
     bool IsFinished() const { return stage == kStageCount; }
     /// The coins for the next video, or 0 after the last one.
     int NextReward() const { return IsFinished() ? 0 : kRewards[size_t(stage)]; }
-    /// Seconds until the series restarts, or 0 if it has not started.
+    /// Seconds until the cycle restarts, or 0 if it has not started.
     int SecondsLeft() const;
 
     /// Call this after the player has watched a video to the end. Pays the reward and returns the coins.
@@ -34,7 +34,7 @@ private:
     void Save() const;
 
     int stage = 0;
-    int64_t restartTime = 0;  ///< when the series restarts, in UTC seconds
+    int64_t restartTime = 0;  ///< when the cycle restarts, in UTC seconds
 };
 
 }  // namespace Corvane::KeldarFootball

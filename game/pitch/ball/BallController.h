@@ -67,12 +67,12 @@ public:
         bool isThrow = false;
         bool updateMarker = true;
         bool updateStats = true;  ///< whether it counts as a pass in the match stats
-        bool isGoalkeeperKick = false;
+        bool isGk = false;
     };
     void PassTo(Vec3 target, float passPower, PassOptions options);
     void PassTo(Vec3 target, float passPower) { PassTo(target, passPower, PassOptions()); }
     void ShootTo(Vec3 target, float shotPower, float elevationFactor = 1);
-    void SwipeShoot(Vec3 target, float shotPower, float swipeTime, bool isGoalkeeperKick = false);
+    void SwipeShoot(Vec3 target, float shotPower, float swipeTime, bool isGk = false);
     void SwipePenaltyShoot(Vec3 target, float shotPower, float swipeTime);
     void AngleShoot(Vec3 target, float shotPower) { ShootTo(target, shotPower); }
     void AngleShoot(float elevation, float shotPower, Vec3 direction);

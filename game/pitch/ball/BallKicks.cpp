@@ -53,7 +53,7 @@ void BallController::PassTo(Vec3 target, float passPower, PassOptions options) {
     if (options.isThrow) {
         movement->ThrowTo(target);
     } else {
-        movement->PassTo(target, passPower, options.isGoalkeeperKick);
+        movement->PassTo(target, passPower, options.isGk);
         if (options.updateStats) CountPass(PreviousSide());
     }
     EndKickAtTarget();
@@ -67,9 +67,9 @@ void BallController::ShootTo(Vec3 target, float shotPower, float elevationFactor
     EndKickAtTarget();
 }
 
-void BallController::SwipeShoot(Vec3 target, float shotPower, float swipeTime, bool isGoalkeeperKick) {
+void BallController::SwipeShoot(Vec3 target, float shotPower, float swipeTime, bool isGk) {
     BeginKick(shotPower);
-    movement->SwipeShootByDir(target, shotPower, swipeTime, isGoalkeeperKick);
+    movement->SwipeShootByDir(target, shotPower, swipeTime, isGk);
     CountShot(PreviousSide());
     EndKickAtTarget();
 }

@@ -88,11 +88,11 @@ Vec3 BallMovement::LaunchVelocity(Vec3 direction, KickType type) const {
     return kickPhysics.GetAngleShotVelocity(float(currentTrajectory->angle), power, Normalized(direction), type);
 }
 
-void BallMovement::PassTo(Vec3 target, float passPower, bool isGoalkeeperKick) {
+void BallMovement::PassTo(Vec3 target, float passPower, bool isGk) {
     const Vec3 from = LaunchPosition();
     target = ClampToGround(target);
     const Vec3 launch = currentTrajectory ? LaunchVelocity(target - from, KickType::Pass)
-                                          : kickPhysics.DeterminePassPower(from, target, passPower, isGoalkeeperKick);
+                                          : kickPhysics.DeterminePassPower(from, target, passPower, isGk);
     Kick({.velocity = launch, .power = passPower, .target = target});
 }
 
@@ -111,14 +111,13 @@ void BallMovement::ShootTo(Vec3 target, float shotPower, float elevationFactor) 
     Kick({.velocity = launch, .power = shotPower, .isShot = true, .kickType = KickType::Shot});
 }
 
-void BallMovement::SwipeShootByDir(Vec3 target, float shotPower, float swipeTime, bool isGoalkeeperKick) {
+void BallMovement::SwipeShootByDir(Vec3 target, float shotPower, float swipeTime, bool isGk) {
     const float power = shotPower * kickPhysics.swipePowerMult;
-    const Vec3 launch =
-        kickPhysics.DetermineShotPower(LaunchPosition(), ClampToGround(target), power, 1, isGoalkeeperKick);
+    const Vec3 launch = kickPhysics.DetermineShotPower(LaunchPosition(), ClampToGround(target), power, 1, isGk);
     Kick({.velocity = launch * Lerp(1, kickPhysics.forceDecBySwipeTime, swipeTime),
           .power = power,
           .isShot = true,
-          .kickType = isGoalkeeperKick ? KickType::Pass : KickType::Shot});
+          .kickType = isGk ? KickType::Pass : KickType::Shot});
 }
 
 void BallMovement::SwipePenaltyShootByDir(Vec3 target, float shotPower, float swipeTime) {
@@ -154,7 +153,7 @@ void BallMovement::PrepareShootByAngle(Vec3 target, float shotPower, float prepa
                           .shotPower = shotPower,
                           .kickType = KickType::Shot,
                           .isBeforeShot = true,
-                          .timeUntilShot = prepareTime});
+                          .beforeShotTime = prepareTime});
 }
 
 void BallMovement::PreparePenaltyShootByAngle(Vec2 angle, float shotPower) {

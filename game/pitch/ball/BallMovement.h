@@ -12,7 +12,7 @@ struct BallKick {
     float shotPower = 0;  ///< 0 to 1
     KickType kickType = KickType::Pass;
     bool isBeforeShot = false;  ///< true if the shooter is still winding up
-    float timeUntilShot = 0;    ///< seconds until the kick; 0 if unknown
+    float beforeShotTime = 0;   ///< seconds until the kick; 0 if unknown
 };
 
 /// Converts kicks into launch velocities, and predicts where the ball will land. Derived classes simulate the flight.
@@ -28,12 +28,12 @@ public:
 
     // ---- Kicks. Footballers call the functions of BallController instead ----
 
-    void PassTo(Vec3 target, float passPower, bool isGoalkeeperKick);
+    void PassTo(Vec3 target, float passPower, bool isGk);
     void ThrowTo(Vec3 target);
     /// Lets the ball fall after a footballer has released it.
     void Drop() { Kick({}); }
     void ShootTo(Vec3 target, float shotPower, float elevationFactor);
-    void SwipeShootByDir(Vec3 target, float shotPower, float swipeTime, bool isGoalkeeperKick);
+    void SwipeShootByDir(Vec3 target, float shotPower, float swipeTime, bool isGk);
     void SwipePenaltyShootByDir(Vec3 target, float shotPower, float swipeTime);
     void ShootByAngle(float elevation, float shotPower, Vec3 direction);
     /// Takes a corner kick or a penalty. The ball is as fast as a shot, but falls as slowly as a pass.

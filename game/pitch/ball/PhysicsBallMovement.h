@@ -66,7 +66,7 @@ private:
 
     Vec3 lastPosition{0}, newPosition{0};  // before and after this step
     float gravity = 0;
-    bool isFlying = false;   // the ball is in flight
+    bool isFlying = false;
     bool isSliding = false;  // the ball is on the ground, but too fast to roll
     bool inAir = false;      // there is nothing directly below the ball
     NetSpring netSpring;

@@ -8,13 +8,13 @@ class BallOwner;
 
 /// The predicted flight of a shot, reported by a goal (Branka) to its goalkeeper.
 struct ShotPrediction {
-    Vec3 point{0};         ///< where the goalkeeper can meet the ball; the end of its path if it doesn't reach him
-    float timeToGoal = 0;  ///< seconds until the ball reaches the goal line, or stops before it
-    float shotPower = 0;   ///< 0 to 1
-    bool isGoal = false;   ///< the ball crosses the line inside the goal
-    bool reachesGoalLine = false;  ///< the ball reaches the goal line, whether inside or outside the goal
+    Vec3 point{0};          ///< where the goalkeeper can meet the ball; the end of its path if it doesn't reach him
+    float timeToGoal = 0;   ///< seconds until the ball reaches the goal line, or stops before it
+    float shotPower = 0;    ///< 0 to 1
+    bool isGoal = false;    ///< the ball crosses the line inside the goal
+    bool cezBranu = false;  ///< the ball reaches the goal line, whether inside or outside the goal
     bool canMiss = true;
-    bool isBeforeKick = false;  ///< the shooter is still winding up
+    bool isPrepare = false;  ///< the shooter is still winding up
 };
 
 /// The interface through which goals, the ball and the player's buttons control a goalkeeper.

@@ -25,8 +25,7 @@ public:
     virtual int PratciseId() const { return 0; }              ///< the ID of the level's definition in the career
 
     /// Called when the ball has entered a goal (`isGoal`), or has gone out over a goal line (`isBehindGoal`) or
-    /// touchline
-    /// (`isOut`).
+    /// touchline (`isOut`).
     virtual void UpdateBallFlags(bool /*isGoal*/, bool /*isBehindGoal*/, bool /*isOut*/) {}
     virtual void CheckpointEnter(Object& /*checkpoint*/, Object& /*other*/) {}
     virtual void NextStage() {}

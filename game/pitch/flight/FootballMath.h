@@ -14,10 +14,9 @@ struct BallPhysicsProperties {
     float rollDrag = 0.14f;
     float maxRollingSpeed = 15;  ///< above this speed, a ball on the ground slides
     float restitutionKoef = 0.68f;
-    float upwardSpeedWhileSliding =
-        0;                     ///< vertical speed of a bouncy ball, which hops instead of sliding; 0 for a normal ball
-    float stopSqrMag = 0.15f;  ///< squared speed below which the ball stops
-    int maxIterations = 0;     ///< maximum number of simulated steps; 0 for no limit
+    float upwardSpeedWhileSliding = 0;  ///< makes a bouncy ball hop instead of slide; 0 for a normal ball
+    float stopSqrMag = 0.15f;           ///< squared speed below which the ball stops
+    int maxIterations = 0;              ///< maximum number of simulated steps; 0 for no limit
     float timeStep = 0.0133f;
     float gravityY = -9.81f;
     float shotMult = 1.25f, passMult = 1;  ///< speed multipliers; they don't change the trajectory

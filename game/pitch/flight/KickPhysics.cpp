@@ -42,26 +42,22 @@ Vec3 KickPhysics::GetAngleShotVelocity(float elevation, float power, Vec3 direct
 
 // ---- Shots ----
 
-Vec3 KickPhysics::DetermineShotPower(Vec3 position, Vec3 target, float power, float elevationFactor,
-                                     bool isGoalkeeperKick) const {
+Vec3 KickPhysics::DetermineShotPower(Vec3 position, Vec3 target, float power, float elevationFactor, bool isGk) const {
     const Vec3 direction = Normalized(target - position);
-    const float targetDistance = isGoalkeeperKick
-                                     ? Lerp(shootTargetRefMinDistanceGk, shootTargetRefMaxDistanceGk, power)
-                                     : Lerp(shootTargetRefMinDistance, shootTargetRefMaxDistance, power);
-    const float elevation =
-        GetShotAngle(position, position + direction * targetDistance, power, elevationFactor, isGoalkeeperKick);
-    return GetAngleShotVelocity(elevation, power, direction, isGoalkeeperKick ? KickType::Pass : KickType::Shot);
+    const float targetDistance = isGk ? Lerp(shootTargetRefMinDistanceGk, shootTargetRefMaxDistanceGk, power)
+                                      : Lerp(shootTargetRefMinDistance, shootTargetRefMaxDistance, power);
+    const float elevation = GetShotAngle(position, position + direction * targetDistance, power, elevationFactor, isGk);
+    return GetAngleShotVelocity(elevation, power, direction, isGk ? KickType::Pass : KickType::Shot);
 }
 
-float KickPhysics::GetShotAngle(Vec3 position, Vec3 target, float power, float elevationFactor,
-                                bool isGoalkeeperKick) const {
+float KickPhysics::GetShotAngle(Vec3 position, Vec3 target, float power, float elevationFactor, bool isGk) const {
     const Vec3 offset = target - position;
     const Vec3 direction = Normalized(offset);
     const float distance = std::clamp(glm::length(offset), minDistanceForMult, maxDistanceForMult);
     const bool isNear = distance < midDistanceForMult;
 
     Vec3 angles;  // at zero power, at the sweet spot and at full power
-    if (isGoalkeeperKick) {
+    if (isGk) {
         angles = isNear ? Vec3(5, 10, 11) : Vec3(15, 30, 35);
     } else if (isNear) {
         const float closeness = InverseLerp(midDistanceForMult, minDistanceForMult, distance);
@@ -93,11 +89,11 @@ Vec3 KickPhysics::DeterminePenaltyShotPower(Vec3 position, Vec3 target, float po
 
 // ---- Passes ----
 
-Vec3 KickPhysics::DeterminePassPower(Vec3 position, Vec3 target, float power, bool isGoalkeeperKick) const {
+Vec3 KickPhysics::DeterminePassPower(Vec3 position, Vec3 target, float power, bool isGk) const {
     const float share = InverseLerp(minPassDistanceForMult, maxPassDistanceForMult, glm::distance(position, target));
-    const float maxElevation = isGoalkeeperKick ? Lerp(gkPassLowMaxAngleByDistance, gkPassHighMaxAngleByDistance, share)
-                                                : Lerp(passLowMaxAngleByDistance, passHighMaxAngleByDistance, share);
-    const float elevation = Lerp(isGoalkeeperKick ? 5.0f : 1.0f, maxElevation, power);
+    const float maxElevation = isGk ? Lerp(gkPassLowMaxAngleByDistance, gkPassHighMaxAngleByDistance, share)
+                                    : Lerp(passLowMaxAngleByDistance, passHighMaxAngleByDistance, share);
+    const float elevation = Lerp(isGk ? 5.0f : 1.0f, maxElevation, power);
     return FootballMath::NajdiVelocity(position, target, elevation, ball) * power;
 }
 

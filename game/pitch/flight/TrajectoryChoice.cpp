@@ -26,7 +26,7 @@ public:
             if (requirements.minArrivalTime > 0 && keys[i].time > window) SetStatus(CheckStatus::TooLong);
             if (isLob) TrackHeight(keys[i].time);
             if (keys[i].value > requirements.distance) {
-                arrivalTime = i ? TimeAt(keys[i - 1], keys[i], requirements.distance) : keys[i].time;
+                distTime = i ? TimeAt(keys[i - 1], keys[i], requirements.distance) : keys[i].time;
                 if (TryFinish()) break;
             }
             if (i && requirements.obstacleDistance > 0 && !isAboveAll &&
@@ -34,7 +34,7 @@ public:
                 CheckLob(TimeAt(keys[i - 1], keys[i], requirements.obstacleDistance));
             }
         }
-        return {status, arrivalTime};
+        return {status, distTime};
     }
 
 private:
@@ -91,8 +91,8 @@ private:
     /// that point, so the search has to continue.
     bool TryFinish() {
         if (!isLob) return SetStatus(CheckStatus::OK), true;
-        const float height = sample.curveY.Evaluate(arrivalTime);
-        if (requirements.mustArriveLow) {
+        const float height = sample.curveY.Evaluate(distTime);
+        if (requirements.throwInMode) {
             constexpr float kChest = Core::PlayerHeight * 0.5f;
             if (isFalling) return SetStatus(CheckStatus::TooShort), true;
             return height < kChest && (SetStatus(CheckStatus::OK), true);
@@ -106,7 +106,7 @@ private:
     const Requirements& requirements;
     const bool isLob;
     CheckStatus status = CheckStatus::Unknown;
-    float arrivalTime = -1;
+    float distTime = -1;
     float lastHeight = -1;  // since the first bounce
     bool isFalling = false, hasBouncedAgain = false;
     bool isAboveAll = false;

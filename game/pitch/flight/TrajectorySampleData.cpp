@@ -66,7 +66,7 @@ int TrajectorySampleData::FindByDistanceAndTime(float distance, float time, floa
     for (const TrajectorySample* sample : gridSamples) {
         if (sample->angle == finishedAngle) continue;
         EvaluatedSample evaluated{sample, CheckSample(*sample, requirements)};
-        const bool isEarly = evaluated.checkResult.arrivalTime > 0 && evaluated.checkResult.arrivalTime < time;
+        const bool isEarly = evaluated.checkResult.distTime > 0 && evaluated.checkResult.distTime < time;
         if (isEarly && sample->shotPowerPerc >= ShotPowerStep) {
             finishedAngle = sample->angle;
             const bool hasSofterSample = !candidates.empty() && candidates.back().sample->angle == sample->angle;
@@ -74,7 +74,7 @@ int TrajectorySampleData::FindByDistanceAndTime(float distance, float time, floa
         }
         if (evaluated.IsSuitable(time)) {
             candidates.push_back(
-                {.sample = evaluated.sample, .desiredTime = time, .distTime = evaluated.checkResult.arrivalTime});
+                {.sample = evaluated.sample, .desiredTime = time, .distTime = evaluated.checkResult.distTime});
             ++count;
         } else if (evaluated.checkResult.status == CheckStatus::OK) {
             finishedAngle = sample->angle;
@@ -112,10 +112,10 @@ void TrajectorySampleData::FindRecusive(const KickSearch& search, int angle) {
     int power = 50;
     for (const int step : {25, 12, 6, 3}) {
         const TrajectorySample& sample = CreateSample(isThrow ? KickType::ThrowIn : KickType::Pass, angle, power);
-        const CheckResult checkResult = CheckSample(sample, {.distance = search.distance, .mustArriveLow = true});
-        const bool reaches = checkResult.status == CheckStatus::OK && checkResult.arrivalTime > 0;
+        const CheckResult checkResult = CheckSample(sample, {.distance = search.distance, .throwInMode = true});
+        const bool reaches = checkResult.status == CheckStatus::OK && checkResult.distTime > 0;
         if (reaches)
-            candidatesForAngle.push_back({.sample = &sample, .desiredTime = 0, .distTime = checkResult.arrivalTime});
+            candidatesForAngle.push_back({.sample = &sample, .desiredTime = 0, .distTime = checkResult.distTime});
         const int change = step + (power & (power - step) & 1);
         power += reaches ? -change : change;
     }
@@ -138,7 +138,7 @@ int TrajectorySampleData::FindByInterpolation(const KickSearch& search, Trajecto
         if (candidatesForAngle.empty()) continue;
         candidates.push_back(search.isBetter ? *FindBest(candidatesForAngle, search.isBetter)
                                              : candidatesForAngle.back());
-        if (++count == search.maxResults) break;
+        if (++count == search.minResults) break;
     }
     return count ? count : add(fixed.shortest);
 }

@@ -84,14 +84,13 @@ public:
     enum class CheckStatus { Unknown, OK, TooShort, TooLong, TooLow, TooHigh, InvalidType };
     struct Requirements {
         float distance = 0;
-        float minArrivalTime = 0;  ///< earliest arrival in seconds; 0 for any
-        float obstacleDistance =
-            0;  ///< distance at which the ball must clear somebody's head; 0 if nobody is in the way
-        bool mustArriveLow = false;
+        float minArrivalTime = 0;    ///< earliest arrival in seconds; 0 for any
+        float obstacleDistance = 0;  ///< distance at which the ball must clear somebody's head; 0 for no obstacle
+        bool throwInMode = false;
     };
     struct CheckResult {
         CheckStatus status = CheckStatus::Unknown;
-        float arrivalTime = -1;  ///< when the ball arrives, in seconds
+        float distTime = -1;  ///< when the ball arrives, in seconds
     };
     static CheckResult CheckSample(const TrajectorySample& sample, const Requirements& requirements);
 
@@ -105,7 +104,7 @@ public:
         SearchType type = SearchType::Pass;
         int minAngle = 0, maxAngle = 40;
         float distance = 0;
-        int maxResults = 1;  ///< stops after finding kicks for this many angles; 0 tries all angles
+        int minResults = 1;  ///< stops after finding kicks for this many angles; 0 tries all angles
         TrajectoryComparator isBetter = {};
     };
     /// Finds kicks that cover a distance, and appends the best one for each elevation to `candidates`. If there are
@@ -125,7 +124,7 @@ private:
         const TrajectorySample* sample;
         CheckResult checkResult;
         bool IsSuitable(float time) const {
-            return checkResult.status == CheckStatus::OK && checkResult.arrivalTime > time;
+            return checkResult.status == CheckStatus::OK && checkResult.distTime > time;
         }
     };
     EvaluatedSample Evaluate(int angle, int shotPowerPerc, const Requirements& requirements);
@@ -137,7 +136,7 @@ private:
     std::map<Key, TrajectorySample> samples;
     std::vector<const TrajectorySample*> gridSamples;  // the grid, ordered by angle, then by power
     float longPassMinDistance = -1;
-    TrajectoryCandidates candidatesForAngle;  // the candidates of one elevation, used by FindRecusive
+    TrajectoryCandidates candidatesForAngle;  // used by FindRecusive
 };
 
 }  // namespace Corvane::KeldarFootball

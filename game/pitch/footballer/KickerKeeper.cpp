@@ -88,7 +88,7 @@ void Kicker::ShootFinished(bool isFromGround, bool isPass) {
         FinishGoalKick();
         isPass |= isGoalKickPass;
     } else {
-        gameBall->PassTo(isPass ? passTarget : shotTarget, 1, {.isGoalkeeperKick = true});
+        gameBall->PassTo(isPass ? passTarget : shotTarget, 1, {.isGk = true});
     }
     swipeTime.reset();
     isGoalKickPass = false;

@@ -32,8 +32,7 @@ public:
     float eventTime = 0;                   ///< in seconds, at normal speed
     float earliestEventTime = 0;           ///< the earliest event of that name, if there are several
     Engine::Curve xCurve, yCurve, zCurve;  ///< root motion right, up and forward, by clip time from 0 to 1
-    float standingStartDistanceScale =
-        1;  ///< factor for the forward motion of a footballer who starts from a standstill
+    float standingStartDistanceScale = 1;  ///< factor for the forward motion when starting from a standstill
 
     // If above 0, these override the event time and the distance calculated from the clip.
     float overrideEventTime = 0, maxDistance = 0;
@@ -60,7 +59,7 @@ public:
 
     struct Reach {
         float time = 0, distance = 1;
-        float standingStartDistanceScale = 1;  ///< factor for the distance if the footballer starts from a standstill
+        float standingStartDistanceScale = 1;
 
         float DistanceAtSpeed(float relativeSpeed) const {
             return distance * Lerp(standingStartDistanceScale, 1, relativeSpeed);

@@ -153,8 +153,8 @@ void Branka::OnBallOwnerChanged(BallOwner* owner) {
 
 void Branka::OnBallTrajectory(const BallKick& kick) {
     if (!IsRelevant(kick)) return;
-    if (!kick.isBeforeShot || kick.timeUntilShot <= 0) return Predict(kick);
-    if (kick.timeUntilShot >= kMinPrepareDelay && !pendingPrediction)
+    if (!kick.isBeforeShot || kick.beforeShotTime <= 0) return Predict(kick);
+    if (kick.beforeShotTime >= kMinPrepareDelay && !pendingPrediction)
         pendingPrediction = StartRoutine(PredictLater(kick));
 }
 
@@ -186,9 +186,9 @@ void Branka::Predict(const BallKick& kick) {
                            .timeToGoal = prediction.time,
                            .shotPower = kick.shotPower,
                            .isGoal = prediction.isGoal,
-                           .reachesGoalLine = prediction.reachesGoalLine,
+                           .cezBranu = prediction.cezBranu,
                            .canMiss = true,
-                           .isBeforeKick = kick.isBeforeShot});
+                           .isPrepare = kick.isBeforeShot});
 }
 
 /// The point where the goalkeeper can intercept a kick by moving sideways, or nullopt if there is none.
@@ -212,7 +212,7 @@ public:
 
     /// Adds the next point of the flight. Returns true once the ball has crossed the goal line.
     bool AddPoint(Vec3 next) {
-        if (goal.IsGoalX(next)) return prediction.reachesGoalLine = true;
+        if (goal.IsGoalX(next)) return prediction.cezBranu = true;
         if (intercept && !hit && glm::distance(Flat(next), Flat(from)) >= reach) {
             hit = FootballMath::LinePlaneIntersection(last, next - last, kRight, *intercept).value_or(from);
         }
@@ -223,7 +223,7 @@ public:
     Prediction Finish(float time) {
         constexpr float kFurthest = 99.12f;  // a goalkeeper can't meet the ball behind his goal line
         prediction.time = time;
-        prediction.isGoal = prediction.reachesGoalLine && goal.IsGoal(last);
+        prediction.isGoal = prediction.cezBranu && goal.IsGoal(last);
         prediction.hitPosition = hit.value_or(last);
         prediction.hitPosition.x = std::clamp(prediction.hitPosition.x, -kFurthest, kFurthest);
         return prediction;

@@ -43,8 +43,7 @@ public:
     /// The direction from the goal towards the pitch.
     Vec3 Forward() const { return GetObject().Up(); }
     Vec3 Right() const { return glm::cross(kUp, Forward()); }
-    /// Whether a point is behind the goal line. If `includePosts` is true, the line is at the front of the
-    /// posts.
+    /// Whether a point is behind the goal line. If `includePosts` is true, the line is at the front of the posts.
     bool IsGoalX(Vec3 position, bool includePosts = true) const;
     /// Whether a point is behind the goal line. If so, sets `clampedPosition` to the nearest point on the line,
     /// otherwise to `position`. If `includePosts` is true, the line is at the front of the posts.
@@ -62,10 +61,10 @@ public:
     // ---- Prediction ----
 
     struct Prediction {
-        Vec3 hitPosition{0};           ///< where the goalkeeper should meet the ball
-        float time = 0;                ///< seconds to the goal line, or to the end of the flight
-        bool reachesGoalLine = false;  ///< the ball reaches the goal line
-        bool isGoal = false;           ///< the ball crosses the line between the posts and below the crossbar
+        Vec3 hitPosition{0};  ///< where the goalkeeper should meet the ball
+        float time = 0;       ///< seconds to the goal line, or to the end of the flight
+        bool cezBranu = false;
+        bool isGoal = false;  ///< the ball crosses the line between the posts and below the crossbar
     };
     Prediction PredictTrajectory(Vec3 position, Vec3 velocity, KickType kickType);
     /// Predicts the flight of a pass by interpolating between precalculated trajectories, instead of simulating it.

@@ -15,7 +15,7 @@ constexpr float kAboveGrass = 0.04f;
 
 Vec3 OnGrass(Vec3 point) { return {point.x, kAboveGrass, point.z}; }
 
-/// A soft spot that lies flat on the grass. `half` contains half its width and half its length.
+/// A decal that lies flat on the grass. `half` contains half its width and half its length.
 Decal FlatDecal(Vec3 center, Vec3 ahead, Vec2 half, Color color) {
     return {OnGrass(center), Vec3(ahead.z, 0, -ahead.x) * half.x, ahead * half.y, color};
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/animation/Skeleton.h"
-#include "engine/draw/Spots.h"
+#include "engine/draw/Decals.h"
 #include "game/foundation/basics/GameTypes.h"
 
 namespace Corvane::KeldarFootball {
@@ -14,9 +14,9 @@ public:
     void Paint(const RenderView& view, std::vector<Decal>& decals) const override;
 
     Color shadowColor = Color::FromHex(0x063a0e);
-    float shadowScale = 1;        ///< size factor for all spots on the ground
+    float shadowScale = 1;        ///< size factor for the shadows of footballers and the ball
     float lampShadowOpacity = 0;  ///< darkness of each shadow from a floodlight
-    float lampHaloOpacity = 0;    ///< brightness of the halo around a lamp
+    float lampHaloOpacity = 0;
 
 private:
     void PaintBodyShadows(const Object& person, const BoneMatrices& bones, std::span<const Vec3> lampPositions,
@@ -25,8 +25,7 @@ private:
     void PaintLampShadows(Vec3 personPosition, std::span<const Vec3> lampPositions, std::vector<Decal>& decals) const;
     void PaintBallShadow(std::vector<Decal>& decals) const;
 
-    float bodyShadowOpacity = 0.42f, footShadowOpacity = 0.6f,
-          ballShadowOpacity = 0.75f;  ///< darkness of each kind of spot
+    float bodyShadowOpacity = 0.42f, footShadowOpacity = 0.6f, ballShadowOpacity = 0.75f;
     Color lampHaloColor = Color::FromHex(0xeaf1ff);
 };
 

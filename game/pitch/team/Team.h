@@ -68,13 +68,11 @@ public:
 
     /// Whether the team has the ball or had it last. Deflections by opponents don't count.
     bool HasBall() const;
-    /// The footballer nearest to `position` who isn't `excludedPlayer` and meets `condition`, or nullptr if there is
-    /// none.
+    /// The footballer nearest to `position` who isn't `excludedPlayer` and meets `condition`, or nullptr.
     SoccerPlayer* GetClosestPlayer(Vec3 position, const BallOwner* excludedPlayer = nullptr,
                                    bool includeGoalkeeper = false,
                                    const std::function<bool(SoccerPlayer&)>& condition = {}) const;
-    /// The first footballer in slot order who isn't `excludedPlayer`. The choice isn't random, despite the function's
-    /// name.
+    /// The first footballer in slot order who isn't `excludedPlayer`. Despite the name, the choice isn't random.
     SoccerPlayer* GetRandomPlayer(const BallOwner* excludedPlayer, bool includeGoalkeeper) const;
     SoccerPlayer* GetPlayerByID(int playerId) const;
     SoccerPlayer* GetPlayerByFormation(TeamPositionType type, TeamPositionSide side) const;

@@ -27,7 +27,7 @@ public:
 
     bool HasDoubleRewards() override { return Store().Prepare() && Store().HasDoubleRewards(); }
 
-    bool SaveAndCheckFirstWin(LevelOutcome& outcome) override {
+    bool SaveResult(LevelOutcome& outcome) override {
         if (!Store().Prepare()) return false;
         const auto& level = static_cast<const DailyChallengeDefinition&>(*outcome.level);
         return Store().RecordLevelResult(level, outcome.reward, outcome.isWon, outcome.progressBefore);

@@ -20,7 +20,7 @@ public:
     }
     IGameModeProgress* Progress() override { return Store().Prepare() ? &Store() : nullptr; }
 
-    bool SaveAndCheckFirstWin(LevelOutcome& outcome) override {
+    bool SaveResult(LevelOutcome& outcome) override {
         if (!FindProgress(*outcome.level)) return false;
         const auto& level = static_cast<const CupDefinition&>(*outcome.level);
         outcome.progressBefore = FindProgress(level)->stars;

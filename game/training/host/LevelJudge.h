@@ -30,7 +30,7 @@ struct AttemptResult {
 /// attempts. Challenges give one star for each rank reached.
 class LevelJudge {
 public:
-    int currentAttempt = 1;  ///< including the current one
+    int currentAttempt = 1;
     int completedObjectives = 0;
     int score = 0, lastAnnouncedScore = 0;  ///< current points, and points at the last success banner
     float time = 0;                         ///< in seconds; in a timed challenge, the time left
@@ -64,7 +64,7 @@ private:
     int BestPossibleAttemptCount() const;
 
     const BaseChallengeDefinition* challenge = nullptr;
-    int lastEndedAttempt = 0;  ///< the last attempt that has ended
+    int lastEndedAttempt = 0;  ///< 0 if no attempt has ended yet
 };
 
 }  // namespace Corvane::KeldarFootball

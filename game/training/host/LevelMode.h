@@ -51,7 +51,7 @@ public:
     virtual bool HasDoubleRewards() { return false; }
     /// Saves the result if it is better than the previous best, and stores the previous progress in the LevelOutcome.
     /// Returns true if the level was won for the first time.
-    virtual bool SaveAndCheckFirstWin(LevelOutcome&) { return false; }
+    virtual bool SaveResult(LevelOutcome&) { return false; }
     /// Whether the player may be asked to rate the game after a win.
     virtual bool CanAskForReview() { return true; }
     /// Adds the mode's headline, coins and requirements to the result screen.

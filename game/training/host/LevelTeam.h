@@ -21,7 +21,7 @@ public:
     void AddFootballer(SoccerPlayer& player) { pendingFootballers.push_back(&player); }
     /// Builds the models of all registered footballers, one per frame to avoid long frames.
     Routine BuildFootballerModels();
-    /// Sets up the pictures of the two footballers who celebrate on the result screen after a win.
+    /// Sets up the images of the two footballers who celebrate on the result screen after a win.
     void PrepareWinnerImages(RenderedImages& images) const;
 
 private:

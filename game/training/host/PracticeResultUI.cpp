@@ -15,7 +15,7 @@ namespace {
 const ComponentRegistration<PracticeResultUI> kPracticeResultUI;
 
 constexpr Color kSuccessColor{1, 1, 1, 1}, kFailedColor = Color::FromHex(0xe28585);
-constexpr float kSkipInfoHeight = 22;  // how far the verdict moves up to make room for the text about skipping
+constexpr float kSkipInfoHeight = 22;  // how far the outcome moves up to make room for the text about skipping
 constexpr float kCoinsPosition = -30, kClaimedShift = -75;  // from the right; shifted if there is a "claimed" mark
 
 /// The level's node on the training map if it is unlocked but not completed, otherwise nullptr.

@@ -36,14 +36,13 @@ public:
     void SetValues(const LevelOutcome& outcome);
     /// Opens the screen, without the opening animation if `instantly` is true.
     void Open(bool instantly);
-    void HideInstantly() { Hide(); }
     bool IsPauseMenu() const { return isPauseMenu; }
     /// Closes the screen. After the closing animation, quits the level if `shouldQuit` is true, otherwise restarts it.
     void Close(bool shouldQuit);
 
     // ---- For LevelMode::FillResultScreen. Texts are passed as text keys. ----
 
-    /// The pictures of the footballers who celebrate after a win.
+    /// The images of the footballers who celebrate after a win.
     RenderedImages& WinnerImages() const { return *celebration->Get<RenderedImages>(); }
     /// Sets the headline of the result screen. During a pause, the pause title is shown instead.
     void SetHeader(std::string_view textKey);

@@ -60,8 +60,7 @@ public:
 
     virtual bool CanAcceptBall() const { return true; }
     /// Called when the ball enters a goal (`isGoal`), or leaves the pitch over a goal line (`isBehindGoal`) or
-    /// touchline
-    /// (`isOut`). By default, the attempt fails.
+    /// touchline (`isOut`). By default, the attempt fails.
     virtual void CheckFlags(bool /*isGoal*/, bool /*isBehindGoal*/, bool /*isOut*/) { Fail(); }
     virtual void UpdateProgress(PratciseCheckpoint& /*zone*/, Object& /*other*/) {}
     virtual void UpdateProgressExit(PratciseCheckpoint& /*zone*/, Object& /*other*/) {}

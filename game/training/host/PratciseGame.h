@@ -64,8 +64,8 @@ public:
     // ---- For observers ----
 
     Event<const AttemptResult&> AttemptEnded;  ///< raised after every attempt, including the last one
-    Event<const LevelOutcome&, bool>
-        LevelCompleted;  ///< the flag is the return value of LevelMode::SaveAndCheckFirstWin
+    /// The flag is the return value of LevelMode::SaveResult.
+    Event<const LevelOutcome&, bool> LevelCompleted;
     bool IsReady() const { return isReady; }
     /// Whether the help will open when the next attempt begins.
     bool IsHelpPending() const { return isHelpPending; }

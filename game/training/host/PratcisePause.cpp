@@ -96,7 +96,7 @@ void PratciseGame::ResumeClicked() {
         gameControls->Show();
     }
     if (!resultUi->IsHidden()) {
-        resultUi->HideInstantly();
+        resultUi->Hide();
         ActiveBlocks(true);
     }
     AudioManager::PlayClickSound();

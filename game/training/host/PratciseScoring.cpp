@@ -90,7 +90,7 @@ void PratciseGame::EndLevel(const AttemptResult& result) {
 }
 
 bool PratciseGame::CompleteProgress(LevelOutcome& finalOutcome) {
-    const bool isRecorded = CareerDef() && Mode().SaveAndCheckFirstWin(finalOutcome);
+    const bool isRecorded = CareerDef() && Mode().SaveResult(finalOutcome);
     LevelCompleted.Raise(finalOutcome, isRecorded);
     return isRecorded;
 }

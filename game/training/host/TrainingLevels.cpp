@@ -31,7 +31,7 @@ public:
         return !std::ranges::count(kLevelsWithoutHelp, level.id);
     }
 
-    bool SaveAndCheckFirstWin(LevelOutcome& outcome) override {
+    bool SaveResult(LevelOutcome& outcome) override {
         const auto& node = static_cast<const CareerDefinition&>(*outcome.level);
         const int previousXp = Leveling::Instance().CurrentXp();
         if (!CompleteTrainingNode(node)) return false;

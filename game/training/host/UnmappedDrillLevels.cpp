@@ -26,7 +26,7 @@ public:
         const PratciseDefinition& drill = *Database::Get<PratciseDatabase>().GetPratciseById(level.pratciseId);
         return isSwipe ? drill.DescriptionLongSwipe() : drill.DescriptionLong();
     }
-    bool SaveAndCheckFirstWin(LevelOutcome& outcome) override {
+    bool SaveResult(LevelOutcome& outcome) override {
         DrillList::CompleteDrill(outcome.level->pratciseId);
         return false;
     }

@@ -4,8 +4,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// Base class of two-against-two levels, in which the attackers start with the ball and run into a zone in front of the
-/// goal.
+/// Base class of two-versus-two levels, in which attackers start with the ball and run into a zone in front of goal.
 class TwoVersusTwoLevel : public PratciseWithEmotions {
 public:
     static void Describe(Type<TwoVersusTwoLevel>& type);
@@ -43,10 +42,10 @@ private:
 
     const ControlLayout layout;
     std::vector<Ref<Object>> positions, enemyPositions;
-    Ref<Object> bubbleFocusPoint;         // target of the instruction bubble, unless it points at the special button
-    Ref<Object> helpCameraTr;             // the camera target
-    Vec3 initialCameraTargetPosition{0};  // its initial position
-    std::array<bool, 2> isInZone{};       // per attacker
+    Ref<Object> bubbleFocusPoint;  // target of the instruction bubble, unless it points at the special button
+    Ref<Object> helpCameraTr;      // the camera target
+    Vec3 initialCameraTargetPosition{0};
+    std::array<bool, 2> isInZone{};  // per attacker
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -26,7 +26,7 @@ protected:
     const BaseChallengeDefinition& Challenge() const { return *challenge; }
     /// The requirement for the first star.
     int FirstStarThreshold() const;
-    /// The number of targets in a score challenge.
+    /// The number of objectives in a score challenge, 10 by default.
     int TotalObjectiveCount() const;
 
     // ---- For Init ----

@@ -8,8 +8,8 @@ class Text;
 
 namespace Corvane::KeldarFootball {
 
-/// A gate across a race track. To open it, the runner has to complete a task. With each step of the task, a bar of the
-/// gate disappears, and the counters on both posts go up.
+/// A gate across a race track. To open it, the runner has to complete objectives, such as taking coins. With each
+/// objective, a bar of the gate disappears, and the counters on both posts go up.
 class RaceGate : public Component {
 public:
     static void Describe(Type<RaceGate>& type);

@@ -33,7 +33,7 @@ public:
 protected:
     explicit ShotGame(const ShotGameSettings& settings) : settings(settings) {}
 
-    /// Prepares the ball, the kicker, the camera and the controls for a shot. Call from Restart, and before each
+    /// Prepares the ball, the shooter, the camera and the controls for a shot. Call from Restart, and before each
     /// further shot of the same attempt.
     void BeginShot();
     /// Whether the ball was shot in this frame. Call every frame. Returns true only once per shot.

@@ -769,7 +769,7 @@ TEST_F(RendererTest, GrassIsMownInStripes) {
     }
 }
 
-/// Paints a dark spot on the left and a glowing one on the right.
+/// Paints a dark decal on the left and a glowing one on the right.
 class TwoDecals : public DecalPainter {
 public:
     static void Describe(Type<TwoDecals>& type) { type.Base<DecalPainter>(); }
@@ -778,9 +778,9 @@ public:
         decals.push_back({{3, 0, 10}, view.cameraRight, view.cameraUp, {1, 0, 0, 0.5f}, true});
     }
 };
-const ComponentRegistration<TwoDecals> kTwoSpots;
+const ComponentRegistration<TwoDecals> kTwoDecals;
 
-TEST_F(RendererTest, DrawsDarkAndGlowingSpotsInOneCall) {
+TEST_F(RendererTest, DrawsDarkAndGlowingDecalsInOneCall) {
     Place({0, 0, 20}, {0.4f, 0.4f, 0.4f, 1}, Mesh::Box({60, 60, 1}));
     Draw();
     const int without = renderer->GetStatistics().drawCalls;
@@ -793,7 +793,7 @@ TEST_F(RendererTest, DrawsDarkAndGlowingSpotsInOneCall) {
     };
     EXPECT_LT(at({-3, 0, 10}).g, 0.05f);
     EXPECT_GT(at({3, 0, 10}).r, 0.85f);
-    EXPECT_NEAR(at({3, 0, 10}).g, at(kForward * 10.0f).g, 0.02f);  // a glowing spot adds only its own colour
+    EXPECT_NEAR(at({3, 0, 10}).g, at(kForward * 10.0f).g, 0.02f);  // a glowing decal adds only its own colour
 }
 
 TEST(MaterialTest, RejectsValuesThatTheShaderLacks) {

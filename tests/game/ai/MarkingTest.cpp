@@ -206,7 +206,7 @@ TEST_F(AiFixture, ReceiverRunsToMeetALowKickOfHisKeeper) {
     for (int i = 0; i < 30; ++i) world.RunFrame();
     keeper.GiveBall(nullptr);
     ball->Movement()->SetupTrajectory(&ball->TrajectoryData().CreateSample(KickType::Pass, 5, 30));
-    ball->PassTo({-50, 0, 0}, 1, {.isGoalkeeperKick = true});
+    ball->PassTo({-50, 0, 0}, 1, {.isGk = true});
     for (int i = 0; i < 30; ++i) world.RunFrame();
     Tick();
     ASSERT_EQ(Ai(*home).PlayerMarkingBall(), &teammate);
@@ -256,7 +256,7 @@ TEST_F(AiFixture, DefenderStandsBehindTheReceiverOfAHighBall) {
     for (int i = 0; i < 30; ++i) world.RunFrame();
     keeper.GiveBall(nullptr);
     ball->Movement()->SetupTrajectory(&ball->TrajectoryData().CreateSample(KickType::Pass, 35, 50));
-    ball->PassTo(kZero, 1, {.isGoalkeeperKick = true});
+    ball->PassTo(kZero, 1, {.isGk = true});
     for (int i = 0; i < 30; ++i) world.RunFrame();
     const Vec3 spot = Flat(ball->Movement()->ReceivingPosition());
     for (const float beyond : {-1.0f, 0.0f, 1.0f}) {

@@ -67,7 +67,7 @@ TEST_F(TeamsTest, GoalkeepersDressDifferently) {
     EXPECT_EQ(Teams().GetGoalieJerseyById(8), nullptr);
 }
 
-// ---- Images on demand ----
+// ---- Lazy pictures ----
 
 TEST_F(TeamsTest, EachFlagRequestIsAnsweredOnce) {
     LazyPicture::PicturePtr now;

@@ -325,7 +325,7 @@ TEST_F(ControllerTest, AnnouncesWhenHisFootWillMeetTheBall) {
     static float announced;
     announced = 0;
     BallMovement::BallTrajectory.Subscribe(man, [](const BallKick& kick) {
-        if (kick.isBeforeShot) announced = kick.timeUntilShot;
+        if (kick.isBeforeShot) announced = kick.beforeShotTime;
     });
     man->ShootBall(Vec3(100, 1, 0));
     EXPECT_GE(announced, 0.2f);

@@ -384,11 +384,8 @@ TEST_F(KeeperTest, ReactsLateToAHiddenShotUnlessHeExpectsIt) {
         }
         ball->GetObject().SetPosition({82, 0.43f, 0});
         const auto shot = right->PredictTrajectory(ball->Position(), {36, 3, 0}, KickType::Shot);
-        controller->SetFocusPoint({.point = shot.hitPosition,
-                                   .timeToGoal = shot.time,
-                                   .shotPower = power,
-                                   .isGoal = true,
-                                   .reachesGoalLine = true});
+        controller->SetFocusPoint(
+            {.point = shot.hitPosition, .timeToGoal = shot.time, .shotPower = power, .isGoal = true, .cezBranu = true});
         EXPECT_TRUE(controller->HasFocusPoint());
         int waited = 0;
         while (AwaitSave(1 / 60.0f).empty() && waited < 60) ++waited;
@@ -436,7 +433,7 @@ TEST_F(KeeperTest, IgnoresHighBallsInAMatchWithoutGoalkeepers) {
 }
 
 TEST_F(KeeperTest, IgnoresShotsThatDoNotReachTheLine) {
-    controller->SetFocusPoint({.point = {97, 1, 3}, .timeToGoal = 0.5f, .shotPower = 1, .reachesGoalLine = false});
+    controller->SetFocusPoint({.point = {97, 1, 3}, .timeToGoal = 0.5f, .shotPower = 1, .cezBranu = false});
     EXPECT_FALSE(controller->HasFocusPoint());
 }
 
@@ -556,10 +553,10 @@ TEST_F(KeeperTest, DivesWhereThePlayerChoosesInPenalties) {
                                 .timeToGoal = 0.7f,
                                 .shotPower = 0.7f,
                                 .isGoal = true,
-                                .reachesGoalLine = true,
-                                .isBeforeKick = true};
+                                .cezBranu = true,
+                                .isPrepare = true};
     ShotPrediction kicked = coming;
-    kicked.isBeforeKick = false;
+    kicked.isPrepare = false;
 
     controller->SetFocusPoint(coming);
     controller->SetFocusPoint(kicked);

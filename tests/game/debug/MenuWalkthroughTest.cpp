@@ -45,7 +45,7 @@ TEST_F(MenuWalkthroughTest, DoesNotGetStuckWhenMostLoadsFail) {
 TEST_F(MenuWalkthroughTest, EveryReturnFromAMatchOpensTheRightScreen) {
     for (const char* mode : {"quick-match", "training"}) AddScreen(mode, "GameMode");
     const std::string printed = Print("menu/returns");
-    constexpr const char* kReturns[] = {
+    constexpr const char* kEntryStates[] = {
         "open game=Unknown finished=0 reward=0 shows=training",
         "open game=QuickMatch finished=0 reward=0 shows=training",
         "done game=Unknown finished=0 reward=0 shows=home",
@@ -55,7 +55,7 @@ TEST_F(MenuWalkthroughTest, EveryReturnFromAMatchOpensTheRightScreen) {
         "done game=Unknown finished=11 reward=0 shows=home",
         "done game=Unknown finished=3 reward=3 shows=home",
     };
-    for (const std::string line : kReturns) {
+    for (const std::string line : kEntryStates) {
         EXPECT_EQ(Count(printed, "return basics=" + line + " left=0 after=[.0-9]+ took="), 1) << line << "\n"
                                                                                               << printed;
     }

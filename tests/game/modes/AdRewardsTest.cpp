@@ -10,9 +10,9 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-class FreeCoinsTest : public SavedWorld {
+class AdRewardsTest : public SavedWorld {
 protected:
-    FreeCoinsTest() { Currency::Instance(); }
+    AdRewardsTest() { Currency::Instance(); }
     /// Advances the device's clock. Negative seconds set it back.
     void Wait(double seconds) {
         now += seconds;
@@ -30,7 +30,7 @@ protected:
     }
 };
 
-TEST_F(FreeCoinsTest, EachVideoPaysMoreUntilTheFifth) {
+TEST_F(AdRewardsTest, EachVideoPaysMoreUntilTheFifth) {
     for (const int expected : {100, 200, 300, 400, 500, 0}) {
         AdRewards coins = Load();
         const int commits = CommitWriter::Instance().CurrentCommitNumber();
@@ -44,7 +44,7 @@ TEST_F(FreeCoinsTest, EachVideoPaysMoreUntilTheFifth) {
     EXPECT_EQ(Now(), std::pair(5, 3600));
 }
 
-TEST_F(FreeCoinsTest, StagesResetAnHourAfterTheLastVideo) {
+TEST_F(AdRewardsTest, StagesResetAnHourAfterTheLastVideo) {
     constexpr struct {
         const char* what;
         double first, then;  // seconds before and after a restart
@@ -70,7 +70,7 @@ TEST_F(FreeCoinsTest, StagesResetAnHourAfterTheLastVideo) {
     }
 }
 
-TEST_F(FreeCoinsTest, ModifiedValuesResetTheStages) {
+TEST_F(AdRewardsTest, ModifiedValuesResetTheStages) {
     AdRewards coins = Load();
     coins.Claim();
     coins.Claim();

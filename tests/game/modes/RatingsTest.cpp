@@ -19,19 +19,13 @@ TEST(Ratings, DependOnRoleResultAndActions) {
         PlayerStats::MatchPerformance match;
         float rating;
     } cases[] = {
-        {{.role = Goalkeeper, .outcome = Won, .teamGoalsFor = 1, .goalkeeperSaves = 4}, 7.55f},
-        {{.role = Attacker, .outcome = Lost, .teamGoalsAgainst = 5}, 1},
-        {{.role = Attacker, .outcome = Lost, .teamGoalsAgainst = 7}, 1},
-        {{.role = Defender, .outcome = Won, .teamGoalsFor = 6, .goals = 2}, 9.25f},
-        {{.role = Midfielder, .outcome = Won, .teamGoalsFor = 9, .assists = 2, .goals = 4}, 10},
-        {{.role = Midfielder,
-          .outcome = Drawn,
-          .teamGoalsAgainst = 2,
-          .teamGoalsFor = 2,
-          .assists = 1,
-          .goalkeeperSaves = 9},
-         4.6f},
-        {{.role = UFO, .outcome = Drawn, .teamGoalsFor = 5, .goals = 5}, 4},
+        {{.role = Goalkeeper, .outcome = Won, .teamGF = 1, .gkSaves = 4}, 7.55f},
+        {{.role = Attacker, .outcome = Lost, .teamGA = 5}, 1},
+        {{.role = Attacker, .outcome = Lost, .teamGA = 7}, 1},
+        {{.role = Defender, .outcome = Won, .teamGF = 6, .goals = 2}, 9.25f},
+        {{.role = Midfielder, .outcome = Won, .teamGF = 9, .assists = 2, .goals = 4}, 10},
+        {{.role = Midfielder, .outcome = Drawn, .teamGA = 2, .teamGF = 2, .assists = 1, .gkSaves = 9}, 4.6f},
+        {{.role = UFO, .outcome = Drawn, .teamGF = 5, .goals = 5}, 4},
     };
     for (const auto& [match, rating] : cases) {
         PlayerStats stats(1);
@@ -46,18 +40,17 @@ TEST(Ratings, DependOnRoleResultAndActions) {
 TEST(Ratings, AverageIsRoundedToThreeDecimals) {
     PlayerStats keeper(1);
     keeper.AddMatchPlayed();
-    keeper.AddRating({.role = Goalkeeper, .outcome = Won, .teamGoalsFor = 2, .goalkeeperSaves = 2});
+    keeper.AddRating({.role = Goalkeeper, .outcome = Won, .teamGF = 2, .gkSaves = 2});
     EXPECT_FLOAT_EQ(keeper.AverageRating(), 7.5f);
     keeper.AddMatchPlayed();
-    keeper.AddRating(
-        {.role = Goalkeeper, .outcome = Won, .teamGoalsAgainst = 1, .teamGoalsFor = 3, .goalkeeperSaves = 3});
+    keeper.AddRating({.role = Goalkeeper, .outcome = Won, .teamGA = 1, .teamGF = 3, .gkSaves = 3});
     EXPECT_FLOAT_EQ(keeper.AverageRating(), 6.875f);
 
     const auto averageAfter = [](std::initializer_list<int> goals) {
         PlayerStats stats(1);
         for (const int scored : goals) {
             stats.AddMatchPlayed();
-            stats.AddRating({.role = Attacker, .outcome = Drawn, .teamGoalsAgainst = 1, .goals = scored});
+            stats.AddRating({.role = Attacker, .outcome = Drawn, .teamGA = 1, .goals = scored});
         }
         return stats.AverageRating();
     };

@@ -70,9 +70,9 @@ TEST_F(BrankaTest, PredictsTheActualFlight) {
     ball->AngleShoot(9, 0.6f, Normalized(Vec3(1, 0, 0.3f)));
     ASSERT_EQ(Shots().size(), 1u);
     const ShotPrediction shot = Shots().front();
-    EXPECT_TRUE(shot.reachesGoalLine);
+    EXPECT_TRUE(shot.cezBranu);
     EXPECT_TRUE(shot.isGoal);
-    EXPECT_FALSE(shot.isBeforeKick);
+    EXPECT_FALSE(shot.isPrepare);
     float time = 0, nearest = 100;
     for (; ball->Position().x < 99.12f && time < 3; time += 1.0f / 60) {
         world.RunFrame();
@@ -92,8 +92,8 @@ TEST_F(BrankaTest, TableMatchesSimulatedPasses) {
         const Vec3 from = ball->Position(), velocity = ball->Movement()->Velocity();
         const auto simulated = right->PredictTrajectory(from, velocity, KickType::Pass);
         const auto read = right->PredictTrajectoryByData(from, velocity, 12, power);
-        EXPECT_EQ(read.reachesGoalLine, power > 0.2f) << power;
-        EXPECT_EQ(read.reachesGoalLine, simulated.reachesGoalLine) << power;
+        EXPECT_EQ(read.cezBranu, power > 0.2f) << power;
+        EXPECT_EQ(read.cezBranu, simulated.cezBranu) << power;
         EXPECT_EQ(read.isGoal, simulated.isGoal) << power;
         EXPECT_LT(glm::distance(read.hitPosition, simulated.hitPosition), 2) << power;
         EXPECT_NEAR(read.time, simulated.time, 0.1f * simulated.time) << power;
@@ -107,9 +107,9 @@ TEST_F(BrankaTest, PredictsTheGoalLineWithoutAKeeper) {
     EXPECT_TRUE(inside.isGoal);
     EXPECT_NEAR(inside.hitPosition.x, 99, 0.6f);
     const auto wide = right->PredictTrajectory(from, {35, 5, 18}, KickType::Shot);
-    EXPECT_TRUE(wide.reachesGoalLine);
+    EXPECT_TRUE(wide.cezBranu);
     EXPECT_FALSE(wide.isGoal);
-    EXPECT_FALSE(right->PredictTrajectory(from, {3, 0, 0}, KickType::Shot).reachesGoalLine);
+    EXPECT_FALSE(right->PredictTrajectory(from, {3, 0, 0}, KickType::Shot).cezBranu);
     const Vec3 farAway{-90, 0.43f, 0};
     right->PredictTrajectory(farAway, {30, 25, 0}, KickType::Pass);
     EXPECT_GT(right->GetClosestTrajectoryPoint(farAway)->time, 5) << "only the end of a long trajectory is kept";
@@ -128,14 +128,14 @@ TEST_F(BrankaTest, AnnouncedShotsAreReportedUnlessTheRealShotComesFirst) {
     EXPECT_EQ(Shots().size(), 0u);
     Run(0.15f);
     ASSERT_EQ(Shots().size(), 1u);
-    EXPECT_TRUE(Shots().front().isBeforeKick);
+    EXPECT_TRUE(Shots().front().isPrepare);
 
     Shots().clear();
     ball->PrepareAngleShoot(target, 0.6f, 0.3f);
     ball->AngleShoot(target, 0.6f);
     Run(0.5f);
     ASSERT_EQ(Shots().size(), 1u);
-    EXPECT_FALSE(Shots().front().isBeforeKick);
+    EXPECT_FALSE(Shots().front().isPrepare);
 }
 
 TEST_F(BrankaTest, ReportsTheBallInHisAreaToTheKeeper) {

@@ -9,7 +9,7 @@ namespace {
 
 // The team AI and the touch controls rely on these distances. They must change together with the ranges of the six
 // kinds of kick.
-TEST(KickRulesTest, PassesAndThrowsHaveTheirRange) {
+TEST(KickPhysicsTest, PassesAndThrowsHaveTheirRange) {
     struct Case {
         KickType type;
         int angle, power;
@@ -27,7 +27,7 @@ TEST(KickRulesTest, PassesAndThrowsHaveTheirRange) {
     }
 }
 
-TEST(KickRulesTest, FlatPassesOutrunTheDribbler) {
+TEST(KickPhysicsTest, FlatPassesOutrunTheDribbler) {
     const TrajectorySample sample = CreateSample(KickPhysics(), KickType::Pass, 0, 30);
     EXPECT_GT(sample.curveX.Evaluate(sample.midRollTime), 27);
     EXPECT_GT(KickPhysics().GetAngleShotVelocity({0, 0}, 0.3f, KickType::Pass).x, 15.2f);
@@ -47,7 +47,7 @@ float HeightAt(float distance, Vec3 velocity, KickType type) {
     return last.y + (crossing.y - last.y) * (distance - last.x) / (crossing.x - last.x);
 }
 
-TEST(KickRulesTest, StrongerShotsFlyHigherAndThenOverTheBar) {
+TEST(KickPhysicsTest, StrongerShotsFlyHigherAndThenOverTheBar) {
     constexpr float kBar = 5.4f;
     const KickPhysics kickPhysics;
     for (const float distance : {15.0f, 20.0f, 25.0f, 30.0f}) {
@@ -64,7 +64,7 @@ TEST(KickRulesTest, StrongerShotsFlyHigherAndThenOverTheBar) {
     }
 }
 
-TEST(KickRulesTest, PenaltiesGoInAtFifteenDegreesAndOverAtTwentyTwo) {
+TEST(KickPhysicsTest, PenaltiesGoInAtFifteenDegreesAndOverAtTwentyTwo) {
     const auto height = [](float elevation, float power) {
         return HeightAt(19, KickPhysics().GetAngleShotVelocity({0, elevation}, power, KickType::Shot), KickType::Pass);
     };
@@ -72,7 +72,7 @@ TEST(KickRulesTest, PenaltiesGoInAtFifteenDegreesAndOverAtTwentyTwo) {
     EXPECT_GT(height(22, 0.5f), 5.4f);
 }
 
-TEST(KickRulesTest, LongShotSettingsApplyAboveFiveDegrees) {
+TEST(KickPhysicsTest, LongShotSettingsApplyAboveFiveDegrees) {
     KickPhysics kickPhysics;
     const auto speed = [&](float elevation) {
         return glm::length(kickPhysics.GetAngleShotVelocity({0, elevation}, 0.6f, KickType::Shot));
@@ -83,7 +83,7 @@ TEST(KickRulesTest, LongShotSettingsApplyAboveFiveDegrees) {
     EXPECT_FLOAT_EQ(speed(5), 28 * 1.25f);
 }
 
-TEST(KickRulesTest, KicksGoInTheirDirection) {
+TEST(KickPhysicsTest, KicksGoInTheirDirection) {
     for (const Vec3 direction : {kRight, -kRight, kForward, -kForward, Normalized(Vec3(1, 0, 1))}) {
         const Vec3 velocity = KickPhysics().GetAngleShotVelocity(20, 0.5f, direction, KickType::Pass);
         EXPECT_NEAR(AngleBetween(Flat(velocity), direction), 0, 0.1f);
@@ -91,7 +91,7 @@ TEST(KickRulesTest, KicksGoInTheirDirection) {
     }
 }
 
-TEST(KickRulesTest, PenaltyElevationIsLimited) {
+TEST(KickPhysicsTest, PenaltyElevationIsLimited) {
     const Vec3 spot{81, 0.43f, 0};
     const auto elevation = [&](Vec3 target) {
         const Vec3 velocity = KickPhysics().DeterminePenaltyShotPower(spot, target, 1);

@@ -99,7 +99,7 @@ TEST_F(TrajectoryTest, ChecksWhetherASampleFits) {
             << c.sample.angle << " " << c.wish.distance << " " << c.wish.obstacleDistance;
     }
     const auto verdict = TrajectorySampleData::CheckSample(flat, {.distance = 20});
-    EXPECT_NEAR(flat.curveX.Evaluate(verdict.arrivalTime), 20, 0.01f);
+    EXPECT_NEAR(flat.curveX.Evaluate(verdict.distTime), 20, 0.01f);
 }
 
 TEST_F(TrajectoryTest, PassesArriveAfterTheirReceiver) {
@@ -141,7 +141,7 @@ TEST_F(TrajectoryTest, FindsAKickForEveryDistance) {
     EXPECT_LT(softer.curveX.Evaluate(softer.midRollTime), 60);
 
     found.clear();
-    EXPECT_EQ(data.FindByInterpolation({.minAngle = 10, .maxAngle = 5, .distance = 60, .maxResults = 0}, found), 2);
+    EXPECT_EQ(data.FindByInterpolation({.minAngle = 10, .maxAngle = 5, .distance = 60, .minResults = 0}, found), 2);
     EXPECT_EQ(found.back().sample->angle, 15);
 }
 

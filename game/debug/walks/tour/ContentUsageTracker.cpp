@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 
 ContentUsageTracker::ContentUsageTracker() {
     Loc::KeyRequested.Subscribe(this, [this](std::string_view key) {
-        if (!requestedTexts.contains(key)) requestedTexts.emplace(key);
+        if (!requestedKeys.contains(key)) requestedKeys.emplace(key);
     });
 }
 ContentUsageTracker::~ContentUsageTracker() { Loc::KeyRequested.Unsubscribe(this); }
@@ -24,7 +24,7 @@ void ContentUsageTracker::PrintUnused() const {
     }
     const auto vocabulary = content.GetDocument("localization/" + Loc::CurrentLanguageLabel());
     for (const auto& [key, text] : vocabulary->items()) {
-        if (!requestedTexts.contains(key)) Report("unused name=" + key);
+        if (!requestedKeys.contains(key)) Report("unused name=" + key);
     }
 }
 

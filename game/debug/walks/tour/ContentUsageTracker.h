@@ -21,7 +21,7 @@ public:
     void PrintUnused() const;
 
 private:
-    std::set<std::string, std::less<>> requestedTexts;
+    std::set<std::string, std::less<>> requestedKeys;
 };
 
 }  // namespace Corvane::KeldarFootball

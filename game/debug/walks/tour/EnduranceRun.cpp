@@ -98,7 +98,7 @@ private:
     TourStats stats;
 };
 
-const ComponentRegistration<EnduranceRun> kTourEvening;
+const ComponentRegistration<EnduranceRun> kEnduranceRun;
 
 }  // namespace
 

@@ -90,7 +90,7 @@ private:
     // Hashes of all visible texts and controls, from the previous and the current check.
     std::unordered_map<const Component*, size_t> lastWidgetHashes, widgetHashes;
     std::unordered_set<size_t> measuredTexts;       // hashes of texts that have been measured
-    std::vector<Ref<Text>> visibleTexts, newTexts;  // visible texts; texts at rest that haven't been measured yet
+    std::vector<Ref<Text>> visibleTexts, newTexts;  // visible texts; stationary texts that haven't been measured
     std::vector<Ref<Control>> stationaryControls;   // controls that have stopped moving
     std::vector<CoveredWidget> coveredWidgets;
     // The scroll position at which each object was first found to be covered, by object name.

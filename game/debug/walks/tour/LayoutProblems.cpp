@@ -128,7 +128,7 @@ const Object* FindCoveringObject(const Control& control) {
 
 namespace {
 
-/// The visible part of a graphic in screen coordinates, or an empty area if the graphic is a container that draws
+/// The visible part of a graphic in screen coordinates, or an empty rectangle if the graphic is a container that draws
 /// nothing.
 Rect VisibleArea(const Graphic& graphic) {
     constexpr float kImageMargin = 0.1f;  // empty margin at each side of an image, as a fraction of its size

@@ -132,8 +132,8 @@ Routine ScreenSurvey::RunScenario(MenuScenario& scenario, std::string argument) 
     co_await navigator.LoadMenu();
     const double end = GetWorld().clock.RealTime() + kTimeout;
     layoutChecker->SetScreenName("menu");
-    layoutChecker->usesShortScreenshotDelay =
-        scenario.quitsWhenDone;  // scenarios that end the run don't wait for screenshots
+    // Scenarios that end the run don't wait for screenshots.
+    layoutChecker->usesShortScreenshotDelay = scenario.quitsWhenDone;
     const std::string name = Format("menu/{0}{1}", scenario.name, argument);
     const Ref<RunningRoutine> walk = StartRoutine(scenario.Run(navigator, std::move(argument)));
     while (walk && GetWorld().clock.RealTime() < end) co_await NextFrame();

@@ -40,8 +40,8 @@ private:
 
     std::vector<StationaryCamera> stationaryCameras;
     Ref<VirtualCamera> ownGoalCamera, reactionCamera;
-    Ref<ShotList>
-        goalCameraShots;  // camera shots from behind the scorer, from the front, and from two places in the corner
+    // Camera shots from behind the scorer, from the front, and from two places in the corner.
+    Ref<ShotList> goalCameraShots;
 
     struct ShownGoal {
         double startTime = 0;  // in game time

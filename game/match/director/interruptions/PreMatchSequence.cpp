@@ -73,7 +73,7 @@ Routine PreMatchSequence::UnloadMatchday() {
     co_await unload;
 }
 
-/// The marker's position, mirrored if the stadium is mirrored.
+/// The marker's position, mirrored if the stadium is rotated.
 Vec3 PreMatchSequence::MirroredPosition(const Object& marker) const {
     return marker.Position() * Vec3(1, 1, stage.PlayingOnOppositeSide() ? -1 : 1);
 }

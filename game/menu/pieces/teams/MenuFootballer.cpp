@@ -96,7 +96,7 @@ void MenuFootballer::ApplyOutfit() {
 void MenuFootballer::PrepareRendering() {
     const auto& texture = *camera->GetObject().Get<RenderTexture>();
     Renderer* renderer = Renderer::Current();
-    const auto hasMeshes = [this] { return GetWorld().GetService<MeshBuildQueue>().AreMeshesComplete(GetObject()); };
+    const auto hasMeshes = [this] { return GetWorld().GetService<MeshBuildQueue>().AreModelsComplete(GetObject()); };
     isPreparingToRender =
         renderer && !(hasMeshes() && renderer->PrepareRenderToTexture(*camera, texture.width, texture.height));
     hasOutfit |= !isPreparingToRender;

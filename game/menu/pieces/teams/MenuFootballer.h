@@ -31,8 +31,7 @@ public:
     /// Sets the footballer's rotation in degrees. At 180, he faces the player.
     void SetYaw(float degrees) { GetObject().SetLocalRotation(YawRotation(degrees)); }
 
-    /// Renders the footballer to a texture and shows it in `image`. His feet are at the lower edge of the image's
-    /// parent. `layoutUnitsPerWorldUnit` is the size of one world unit on the screen, in layout units.
+    /// Renders the footballer to a texture and shows it in `image`, with his feet at the lower edge of the parent.
     void RenderTo(Image& image, float layoutUnitsPerWorldUnit);
     void StopRendering() { camera->SetEnabled(false); }
 

@@ -6,7 +6,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The teams of a region, sorted by name. `excludedTeamId` is the ID of a team to leave out.
+/// The teams of a region, sorted by name.
 std::vector<const TeamDefinition*> SelectableTeams(TeamType type, TeamTypeFlag region, int excludedTeamId = 0);
 std::vector<const TeamDefinition*> SelectableTeams(const Cup& cup);
 

@@ -21,9 +21,8 @@ public:
 private:
     static constexpr float kMaxFlightTime = 3;
 
-    /// Prepares the shot, and returns the range of positions for the shooter. The range moves further from the goal
-    /// after each success.
-    ShooterArea PrepareShooterArea() override {
+    /// Prepares the shot, and returns the shooter's area, which moves further from the goal after each success.
+    ShooterArea PrepareAttempt() override {
         static constexpr ShooterArea kSpots[] = {{70, -5, 5}, {67.5f, -10, -5}, {65, 5, 10}};
         failTimer = kMaxFlightTime;
         if (!Controls().IsSwipe()) {

@@ -27,7 +27,7 @@ public:
 private:
     static constexpr int kHit = 1, kMiss = 2;
 
-    ShooterArea PrepareShooterArea() override {
+    ShooterArea PrepareAttempt() override {
         static constexpr std::array<float, 3> kOffsets[] = {{0, 5.5f, -5.5f}, {4, -1.5f, -5.5f}, {-4, 1.5f, 5.5f}};
         const auto& offsets = kOffsets[size_t(Host().ActualObjectives()) % std::size(kOffsets)];
         for (size_t i = 0; i < checkpoints.size(); ++i) {

@@ -28,8 +28,8 @@ public:
 private:
     static constexpr int kDummy = 2;
 
-    /// Places the wall, and returns the range of positions for the shooter.
-    ShooterArea PrepareShooterArea() override {
+    /// Places the wall, and returns the area for the shooter.
+    ShooterArea PrepareAttempt() override {
         constexpr float kWallX = 85, kSideOffset = 6;
         static constexpr ShooterArea kSpots[] = {{60, 0, 0}, {65, 10, 10}, {65, -10, -10}};
         const int objectives = Host().ActualObjectives();

@@ -41,7 +41,7 @@ void ShootingLevel::Restart(bool isFirstAttempt) {
     Host().canShoot = true;
     SoccerPlayer& shooter = Shooter();
     EnsureHasBall(shooter);
-    const ShooterArea spot = PrepareShooterArea();
+    const ShooterArea spot = PrepareAttempt();
     if (pc) {
         pc->StopParticles();
         pc->GreenColors();

@@ -19,7 +19,7 @@ public:
 
 protected:
     static constexpr Vec3 kGoalPosition{100, 0, 0};
-    /// The range of positions for the shooter: a fixed x and a random z between `minZ` and `maxZ`.
+    /// The area in which the shooter is placed: a fixed x and a random z between `minZ` and `maxZ`.
     struct ShooterArea {
         float x, minZ, maxZ;
     };
@@ -27,8 +27,8 @@ protected:
 
     // ---- Differences between levels ----
 
-    /// Prepares the pitch for an attempt, and returns the range of positions for the shooter.
-    virtual ShooterArea PrepareShooterArea() = 0;
+    /// Prepares the pitch for an attempt, and returns the area for the shooter.
+    virtual ShooterArea PrepareAttempt() = 0;
     /// The point that the shooter faces at the start of an attempt.
     virtual Vec3 FacingPoint() const { return kGoalPosition; }
     virtual void ShowInstructions() { ShowBubble(Instructions()); }

@@ -7,7 +7,7 @@ namespace Corvane::KeldarFootball::Player {
 
 namespace {
 
-TEST(ElderSaves, AreMoreLikelyFromFarAway) {
+TEST(LegacySaves, AreMoreLikelyFromFarAway) {
     const Curve curve = Curve::Linear({{0, 0}, {0.5f, 1}, {1, 2}});
     EXPECT_EQ(SaveChance(3, curve), 40);
     EXPECT_EQ(SaveChance(15, curve), 40);
@@ -15,7 +15,7 @@ TEST(ElderSaves, AreMoreLikelyFromFarAway) {
     EXPECT_EQ(SaveChance(200, curve), 75) << "the chance never exceeds the maximum";
 }
 
-TEST(ElderSaves, SecondGenerationChoosesByPosition) {
+TEST(LegacySaves, SecondGenerationChoosesByPosition) {
     struct Case {
         float distance, height;
         bool misses, isMirrored;
@@ -36,7 +36,7 @@ TEST(ElderSaves, SecondGenerationChoosesByPosition) {
     }
 }
 
-TEST(ElderSaves, FirstGenerationChoosesByHeight) {
+TEST(LegacySaves, FirstGenerationChoosesByHeight) {
     for (const auto& [height, save] : {std::pair{1.34f, "pick_ground"}, std::pair{1.35f, "pick_default"},
                                        std::pair{3.9f, "pick_default"}, std::pair{4.0f, "pick_jump"}}) {
         EXPECT_EQ(v1::ChooseCatchState(height), save) << height;
@@ -79,7 +79,7 @@ protected:
     bool JumpsToLeft() const { return animator->GetBool("mirrored"); }
 
     static constexpr ShotPrediction kToHisLeft{
-        .point = {95, 1, -5}, .timeToGoal = 0.5f, .shotPower = 0.6f, .isGoal = true, .reachesGoalLine = true};
+        .point = {95, 1, -5}, .timeToGoal = 0.5f, .shotPower = 0.6f, .isGoal = true, .cezBranu = true};
     FakeMatch match;
     SoccerPlayer* keeper = nullptr;
     LegacyGoalkeeperController* controller = nullptr;
@@ -149,7 +149,7 @@ TEST_F(LegacyGoalkeeperTest, FirstGenerationOftenDivesTheWrongWay) {
 TEST_F(LegacyGoalkeeperTest, SecondGenerationIgnoresAnnouncedShots) {
     Add("second");
     ShotPrediction announced = kToHisLeft;
-    announced.isBeforeKick = true;
+    announced.isPrepare = true;
     controller->SetFocusPoint(announced);
     EXPECT_FALSE(controller->HasFocusPoint());
     Put(keeper->Position() + Vec3(-1, Core::BallZeroY, 1));

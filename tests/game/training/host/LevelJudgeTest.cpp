@@ -1,4 +1,4 @@
-// How tries are counted, and how many stars a challenge earns.
+// How attempts are counted, and how many stars a challenge earns.
 
 #include <gtest/gtest.h>
 
@@ -12,7 +12,7 @@ using Next = AttemptResult::NextStep;
 using Kind = LevelChallengeType;
 using Flag = LevelChallengeTypeFlag;
 
-/// Plays tries, '+' or '-' for success or failure, until the level is over.
+/// Plays attempts, '+' or '-' for success or failure, until the level is over.
 Next Play(LevelJudge& scoring, std::string_view tries) {
     Next next = Next::NextAttempt;
     for (const char& each : tries) {

@@ -21,7 +21,7 @@ class Listener : public LevelHost {
 public:
     void HintClicked() override { calls += "hint "; }
     void PauseClicked() override { calls += "pause "; }
-    void ResumeClicked() override { calls += "resume ", window->HideInstantly(); }
+    void ResumeClicked() override { calls += "resume ", window->Hide(); }
     void QuitClicked(bool) override { calls += "quit ", window->Hide(); }
     void RestartClicked() override { calls += "restart ", window->Hide(); }
     void SkipClicked() override { calls += "skip "; }

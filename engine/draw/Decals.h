@@ -13,8 +13,7 @@ struct Decal {
     bool isAdditive = false;  ///< adds light instead of covering the background
 };
 
-/// Base class of components that draw spots, i.e. round patches with a soft edge. All spots in a view share one draw
-/// call.
+/// Base class of components that draw decals. All decals in a view share one draw call.
 class DecalPainter : public Component {
 public:
     static void Describe(Type<DecalPainter>&) {}
