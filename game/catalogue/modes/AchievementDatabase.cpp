@@ -34,7 +34,7 @@ int AchievementDefinition::StagesReached(int value) const {
 std::string AchievementDefinition::Description(int stage, std::string_view format) const {
     const int value = values[size_t(std::clamp(stage, 0, NumStages() - 1))];
     const int shown = id == Core::AchievementGeneralDistanceId ? value / 1000 : value;
-    return Format(Loc::Get(Format("achiev_{0}_desc", id)), Format(format, shown));
+    return Format(Loc::GetPlural(Format("achiev_{0}_desc", id), shown), Format(format, shown));
 }
 
 const AchievementDefinition* AchievementDatabase::GetAchievementDefinition(int id) const {

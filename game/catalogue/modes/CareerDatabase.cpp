@@ -45,7 +45,7 @@ std::string CareerDefinition::LocalizedLongDescriptionSwipe() const {
 }
 std::string CareerDefinition::LocalizedDescriptionLocked() const {
     if (!isLocalized) return {};
-    return Format(Loc::Get("menu_unlock"), Format(Loc::Get("menu_unlock_num"), requiredLevel));
+    return Format(Loc::Get("menu_unlock"), Format(Loc::GetPlural("menu_unlock_num", requiredLevel), requiredLevel));
 }
 
 // ---- The map ----

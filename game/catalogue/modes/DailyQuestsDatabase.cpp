@@ -20,7 +20,9 @@ void DailyQuestsDatabase::Describe(Type<DailyQuestsDatabase>& type) {
 }
 
 std::string DailyQuestDefinition::Title() const { return Loc::Get(Format("quest_{0}_title", id)); }
-std::string DailyQuestDefinition::LocalizedDescription() const { return Loc::Get(Format("quest_{0}_desc", id)); }
+std::string DailyQuestDefinition::LocalizedDescription(int count) const {
+    return Loc::GetPlural(Format("quest_{0}_desc", id), count);
+}
 
 int DailyQuestDefinition::Target(int difficulty) const {
     const size_t index = forcedDifficulty > 0 ? 0 : size_t(difficulty);

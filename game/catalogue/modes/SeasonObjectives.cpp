@@ -12,7 +12,7 @@ void RealCareerSeasonObjectiveDefinition::Describe(Type<RealCareerSeasonObjectiv
 }
 
 std::string RealCareerSeasonObjectiveDefinition::LocalizedDescription() const {
-    return Format(Loc::Get(localizedDescription), value);
+    return Format(Loc::GetPlural(localizedDescription, value), value);
 }
 
 void RealCareerSeasonObjectivesDatabase::Describe(Type<RealCareerSeasonObjectivesDatabase>& type) {

@@ -34,6 +34,15 @@ std::string AlphabetOf(const Json& vocabulary, std::string_view language) {
     return alphabet + ToUpper(alphabet, language);
 }
 
+/// The index of the plural form that a language uses for a number. Unknown languages follow the English rule.
+size_t PluralIndex(int count, std::string_view language) {
+    if (language == "fr" || language == "pt") return count > 1 ? 1 : 0;
+    if (language != "ru") return count == 1 ? 0 : 1;
+    const int ones = count % 10, tens = count / 10 % 10;
+    if (tens == 1 || ones == 0 || ones > 4) return 2;
+    return ones == 1 ? 0 : 1;
+}
+
 /// The missing localization keys that have already been logged, so that each one is logged only once.
 struct MissingTexts {
     explicit MissingTexts(World& /*world*/) {}
@@ -80,6 +89,21 @@ std::string Loc::Get(std::string_view key, std::string_view fallback) {
         Log::Error(Format("localization/{0} has no text \"{1}\"", Instance().currentLanguageLabel, key));
     }
     return std::string(fallback);
+}
+
+std::string Loc::GetPlural(std::string_view key, int count) {
+    return ChoosePlurals(Get(key), count, CurrentLanguageLabel());
+}
+
+std::string Loc::ChoosePlurals(std::string_view text, int count, std::string_view language) {
+    std::string chosen;
+    while (true) {
+        const size_t open = text.find('['), close = text.find(']', open);
+        if (close == text.npos) return chosen.append(text);
+        const auto forms = Split(text.substr(open + 1, close - open - 1), '|');
+        chosen.append(text.substr(0, open)).append(forms[std::min(PluralIndex(count, language), forms.size() - 1)]);
+        text.remove_prefix(close + 1);
+    }
 }
 
 std::string Loc::TranslateName(std::string_view name) {

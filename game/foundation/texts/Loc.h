@@ -21,6 +21,12 @@ public:
 
     /// The text for a key in the current language, or `fallback` if the text is missing or empty.
     static std::string Get(std::string_view key, std::string_view fallback = NotTranslated);
+    /// The text for a key, with the plural forms for `count`, which is the number that will replace {0}:
+    ///
+    ///     Format(Loc::GetPlural("objective_wins", count), count)
+    static std::string GetPlural(std::string_view key, int count);
+    /// Replaces each group of plural forms, such as "[match|matches]", with the language's form for `count`.
+    static std::string ChoosePlurals(std::string_view text, int count, std::string_view language);
     /// Translates a name that is written in English in the content files. For example, "White Horse" is looked up as
     /// "name_white_horse". Names without a translation are returned unchanged.
     static std::string TranslateName(std::string_view name);

@@ -130,8 +130,8 @@ void ConfirmWindow::SetTexts(const std::string& titleSuffix) {
     if (!titleSuffix.empty()) SetText(title, Format("{0} {1}", Loc::Get(question.title), titleSuffix));
     SetLocalizedText(descText, question.description);
     if (context == Context::DecryptionApology) {
-        const std::string coins = Format("{0:n0}", Core::DecryptionErrorApologyAmount);
-        SetText(descText, Format(Loc::Get(question.description), coins));
+        constexpr int kCoins = Core::DecryptionErrorApologyAmount;
+        SetText(descText, Format(Loc::GetPlural(question.description, kCoins), Format("{0:n0}", kCoins)));
     }
     SetLocalizedText(yesButtonText, question.yes);
     SetLocalizedText(noButtonText, question.no);

@@ -40,7 +40,7 @@ std::string Describe(const RealCareerSeasonObjectiveDefinition& objective, const
                       club ? TeamDisplay::ShortNameOf(*club) : "");
     }
     // A target of 0 means that the club must not lose, so only show the number of defeats.
-    if (objective.value == 0) return Format(Loc::Get("career_defeats"), progress.value);
+    if (objective.value == 0) return Format(Loc::GetPlural("career_defeats", progress.value), progress.value);
     const std::string numbers = Format("{0}/{1}", progress.value, objective.value);
     const auto* unit = std::ranges::find_if(
         kUnits, [&](const Unit& each) { return each.type == objective.type && each.id == objective.id; });

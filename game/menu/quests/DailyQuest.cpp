@@ -30,9 +30,16 @@ std::string StadiumName(int stadium) {
     return stadium == 1 ? Loc::TranslateName("Rio") : stadium == 2 ? Loc::TranslateName("London") : "";
 }
 
+/// The number in a quest's description, such as 3 in "Run 3 km with the ball".
+int TargetOf(const DailyQuestProgressItem& quest) {
+    return quest.id == Core::QuestSingleMatchGoals ? quest.variableOne
+           : quest.id == Core::QuestDistance       ? quest.maxProgress / kMetresPerKilometre
+                                                   : quest.maxProgress;
+}
+
 /// The values for the placeholders in a quest's description.
 std::array<std::string, 3> PlaceholderValues(const DailyQuestProgressItem& quest) {
-    const std::string target = std::to_string(quest.maxProgress);
+    const std::string target = std::to_string(TargetOf(quest));
     switch (quest.id) {
         case Core::QuestMaxNode:
             return {target, CupTitle(quest.variableOne), "3"};
@@ -43,9 +50,7 @@ std::array<std::string, 3> PlaceholderValues(const DailyQuestProgressItem& quest
         case Core::QuestEditPlayers:
             return {target, TeamName(quest.variableOne)};
         case Core::QuestSingleMatchGoals:
-            return {std::to_string(quest.variableOne), CupTitle(quest.variableTwo)};
-        case Core::QuestDistance:
-            return {std::to_string(quest.maxProgress / kMetresPerKilometre)};
+            return {target, CupTitle(quest.variableTwo)};
         default:
             return {target};
     }
@@ -71,7 +76,7 @@ std::string DailyQuest::DescriptionOf(const DailyQuestProgressItem& quest) {
     std::array<std::string, 3> values = PlaceholderValues(quest);
     for (std::string& value : values) value = Format(kHighlight, value);
     const auto* definition = Database::Get<DailyQuestsDatabase>().GetQuestDefinition(quest.id);
-    return definition ? Format(definition->LocalizedDescription(), values[0], values[1], values[2]) : "";
+    return definition ? Format(definition->LocalizedDescription(TargetOf(quest)), values[0], values[1], values[2]) : "";
 }
 
 std::string DailyQuest::ProgressTextOf(const DailyQuestProgressItem& quest) {

@@ -74,7 +74,8 @@ void RewardedAdCycle::UpdateStages() {
 void RewardedAdCycle::UpdateTimer() {
     const int left = rewards.SecondsLeft();
     const std::string time = Utils::FormatTime(left / 3600, left / 60 % 60, left % 60);
-    timerText->SetContent(Format(Loc::Get("shop_coins_again"), AdRewards::kRewards.front(), time));
+    const int coins = AdRewards::kRewards.front();
+    timerText->SetContent(Format(Loc::GetPlural("shop_coins_again", coins), coins, time));
 }
 
 void RewardedAdCycle::SetButtonState(ButtonState state) {

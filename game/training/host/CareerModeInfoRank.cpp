@@ -20,7 +20,8 @@ std::string CareerModeInfoRank::FormatRequirement(const BaseChallengeDefinition&
     const std::string_view key = !level.HasType(LevelChallengeTypeFlag::Goals)       ? kKeys[size_t(level.type)]
                                  : level.HasType(LevelChallengeTypeFlag::Objectives) ? "challenge_objectives_desc"
                                                                                      : "challenge_goals_desc";
-    return key.empty() ? std::string() : Format(Loc::Get(key), Utils::WhiteBold(rank.Threshold()));
+    const int threshold = rank.Threshold();
+    return key.empty() ? std::string() : Format(Loc::GetPlural(key, threshold), Utils::WhiteBold(threshold));
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -187,7 +187,7 @@ void PracticeResultUI::AddChallengeRows(const BaseChallengeDefinition& level, co
     if (isTime && isPauseMenu) AddRow("challenge_time_left", Utils::FormatTime(outcome.time));
     if (isTime && outcome.isWon) {
         const int seconds = ElapsedSeconds(level, outcome.time);
-        AddRow("challenge_result_time", Format(Loc::Get("challenge_result_seconds"), seconds));
+        AddRow("challenge_result_time", Format(Loc::GetPlural("challenge_result_seconds", seconds), seconds));
     }
 }
 

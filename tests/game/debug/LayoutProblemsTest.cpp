@@ -164,12 +164,12 @@ TEST_F(LayoutProblemsTest, ReportsWhatAControlHides) {
 TEST_F(LayoutProblemsTest, TranslatesTextsThatWereFilledIn) {
     Loc::ChangeLanguage("en", false);
     const std::string plain = Loc::Get("label_continue");
-    std::string counted = Loc::Get("achiev_2_desc");
+    std::string counted = Loc::GetPlural("objective_wins", 5);
     counted.replace(counted.find("{0}"), 3, "<b>5</b>");
     const TextTranslator interpreter(*world, "en");
     Loc::ChangeLanguage("de", false);
     EXPECT_EQ(interpreter.Translate(plain), Loc::Get("label_continue"));
-    std::string expected = Loc::Get("achiev_2_desc");
+    std::string expected = Loc::GetPlural("objective_wins", 5);
     expected.replace(expected.find("{0}"), 3, "<b>5</b>");
     EXPECT_EQ(interpreter.Translate(counted), expected);
     EXPECT_EQ(interpreter.Translate(plain + ": 4"), Loc::Get("label_continue") + ": 4");

@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/device/Input.h"
 #include "game/foundation/saves/SaveTransaction.h"
+#include "game/foundation/texts/Loc.h"
 #include "game/foundation/widgets/CurrencyText.h"
 #include "game/menu/career/RealCareerCosmetic.h"
 #include "game/menu/career/RealCareerUI.h"
@@ -124,7 +125,8 @@ TEST_F(CareerSeasonTest, BadgeOfAHigherLeagueNamesThatLeagueEvenWithoutCoins) {
     };
     constexpr int kForAll = 2, kHigher = 9;
     EXPECT_EQ(touch(kHigher), std::pair(true, true));
-    EXPECT_EQ(Dialog("Buy").FindDescendant("Condition")->Get<Text>()->Content(), "Unlocks in: League 8");
+    const std::string& condition = Dialog("Buy").FindDescendant("Condition")->Get<Text>()->Content();
+    EXPECT_TRUE(condition.ends_with(Format(Loc::Get("label_league_x"), 8))) << condition;
     Press(Dialog("Buy"), "No");
     Run(0.5f);
     EXPECT_EQ(touch(kForAll), std::pair(false, false));

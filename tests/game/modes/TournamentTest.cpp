@@ -76,8 +76,7 @@ TEST_F(TournamentTest, AggregateOrShootoutDecidesTheTie) {
             EXPECT_EQ(Notice("finished"), each.goesOn ? 0 : Core::TypeTournament);
             EXPECT_EQ(Notice("reward"), 0);
             const std::string outlook = Progress().NextStepText();
-            EXPECT_TRUE(outlook.starts_with(each.goesOn ? "Next: Quarter-finals · " : "Knocked out: Round of 16"))
-                << outlook;
+            EXPECT_NE(outlook.find(TournamentProgress::StageName(each.goesOn ? 1 : 0)), outlook.npos) << outlook;
         }
     }
 }

@@ -27,15 +27,18 @@ TextTranslator::TextTranslator(World& world, std::string_view sourceLanguage) {
         const auto& text = value.get_ref<const std::string&>();
         if (text.find('{') == text.npos) {
             keysByText.emplace(text, key);
-        } else if (Pattern pattern = ParsePattern(text, key); CountLetters(pattern.literals) >= kMinLetters) {
-            patterns.push_back(std::move(pattern));
+            continue;
+        }
+        for (const int count : {5, 1}) {  // the plural and the singular
+            Pattern pattern = ParsePattern(Loc::ChoosePlurals(text, count, sourceLanguage), key, count);
+            if (CountLetters(pattern.literals) >= kMinLetters) patterns.push_back(std::move(pattern));
         }
     }
     std::ranges::stable_sort(patterns, std::greater(), [](const Pattern& each) { return CountLetters(each.literals); });
 }
 
-TextTranslator::Pattern TextTranslator::ParsePattern(const std::string& text, std::string localizationKey) {
-    Pattern pattern{{}, {}, std::move(localizationKey)};
+TextTranslator::Pattern TextTranslator::ParsePattern(const std::string& text, std::string localizationKey, int count) {
+    Pattern pattern{{}, {}, std::move(localizationKey), count};
     size_t at = 0;
     for (size_t open = text.find('{'); open != text.npos; open = text.find('{', at)) {
         const size_t end = std::min(text.find('}', open), text.size() - 1);
@@ -70,7 +73,8 @@ std::string TextTranslator::Translate(std::string_view text) const {
     std::vector<std::string> values;
     for (const Pattern& pattern : patterns) {
         if (!TryMatch(pattern, text, values)) continue;
-        const Pattern target = ParsePattern(Loc::Get(pattern.localizationKey), pattern.localizationKey);
+        const std::string& key = pattern.localizationKey;
+        const Pattern target = ParsePattern(Loc::GetPlural(key, pattern.count), key, pattern.count);
         std::string translation = target.literals.front();
         for (size_t i = 0; i < target.placeholderIndices.size(); ++i) {
             const auto placeholder = size_t(target.placeholderIndices[i]);

@@ -24,8 +24,9 @@ private:
         std::vector<std::string> literals;
         std::vector<int> placeholderIndices;  ///< the numbers of the placeholders between the pieces
         std::string localizationKey;
+        int count;  ///< selects the plural forms
     };
-    static Pattern ParsePattern(const std::string& text, std::string localizationKey);
+    static Pattern ParsePattern(const std::string& text, std::string localizationKey, int count);
     static bool TryMatch(const Pattern& pattern, std::string_view text, std::vector<std::string>& placeholderValues);
 
     std::unordered_map<std::string, std::string> keysByText;
