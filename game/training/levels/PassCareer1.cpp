@@ -28,7 +28,7 @@ public:
         exitTimer = {};
         for (const SoccerPlayer* footballer : players) ZoneOf(*footballer).GreenColors();
         SetGateDefault();
-        UpdateMiddleLine();
+        SetMiddle();
     }
 
     void Update() override {
@@ -47,7 +47,7 @@ public:
         if (exitTimer.UpdateAndCheckExpired(passTracker.IsBallFree(), DeltaTime())) return Fail();
         if (!gateMoving) return;
         MoveGate();
-        UpdateMiddleLine();
+        SetMiddle();
     }
 
     void UpdateProgress(PratciseCheckpoint& zone, Object& other) override {
@@ -116,7 +116,7 @@ private:
     }
 
     /// Resizes the zones that cover the halfway line on both sides of the gate.
-    void UpdateMiddleLine() {
+    void SetMiddle() {
         constexpr float kHalfLength = 40;
         const float gate = gateCp->GetObject().Position().z;
         const auto stretch = [](PratciseCheckpoint& line, float from, float to) {
