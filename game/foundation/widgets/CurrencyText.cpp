@@ -1,7 +1,7 @@
 #include "game/foundation/widgets/CurrencyText.h"
 
-#include "engine/base/Format.h"
 #include "game/foundation/app/GameInfo.h"
+#include "game/foundation/texts/FormatNumber.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -27,13 +27,11 @@ void CurrencyText::SetState(bool enabled) {
     if (canvas) canvas->SetEnabled(enabled);
 }
 
-std::string CurrencyText::ConvertCoinsToText(int coinCount) { return Format("{0:n0}", coinCount); }
-
-void CurrencyText::UpdateCurrencyText(int coinCount) { coinsText->SetContent(ConvertCoinsToText(coinCount)); }
+void CurrencyText::UpdateCurrencyText(int coinCount) { coinsText->SetContent(FormatNumber(coinCount)); }
 
 void CurrencyText::UpdateCurrencyAnimText(int change) {
     coinsAnimText->SetEnabled(true);
-    coinsAnimText->SetContent((change > 0 ? "+" : "-") + ConvertCoinsToText(std::abs(change)));
+    coinsAnimText->SetContent((change > 0 ? "+" : "-") + FormatNumber(std::abs(change)));
     coinsAnimText->color = change > 0 ? kGainColor : kLossColor;
 }
 

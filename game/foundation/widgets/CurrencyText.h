@@ -26,8 +26,6 @@ public:
     void UpdateCurrencyAnim(int change);
     /// Starts the counting animation. Called by an animation event.
     void StartLerpEvent();
-    /// Formats an amount with thousands separators, such as "1,234,567".
-    static std::string ConvertCoinsToText(int coinCount);
 
     void OnCreate() override;
     void Update() override;

@@ -35,7 +35,7 @@ void EnergyText::SetState(bool enabled) {
 }
 
 void EnergyText::DisplayEnergy(int energy) {
-    energyText->SetContent(Format("<color=#3BF2FFFF>{0:n0}</color>/{1}", energy, Energy::Instance().EnergyCap()));
+    energyText->SetContent(Format("<color=#3BF2FFFF>{0}</color>/{1}", energy, Energy::Instance().EnergyCap()));
 }
 
 void EnergyText::UpdateEnergy() {

@@ -7,6 +7,7 @@
 #include "game/foundation/basics/Settings.h"
 #include "game/foundation/saves/StoredSettings.h"
 #include "game/foundation/sound/Audio.h"
+#include "game/foundation/texts/FormatNumber.h"
 #include "game/foundation/texts/Loc.h"
 
 namespace Corvane::KeldarFootball {
@@ -131,7 +132,7 @@ void ConfirmWindow::SetTexts(const std::string& titleSuffix) {
     SetLocalizedText(descText, question.description);
     if (context == Context::DecryptionApology) {
         constexpr int kCoins = Core::DecryptionErrorApologyAmount;
-        SetText(descText, Format(Loc::GetPlural(question.description, kCoins), Format("{0:n0}", kCoins)));
+        SetText(descText, Format(Loc::GetPlural(question.description, kCoins), FormatNumber(kCoins)));
     }
     SetLocalizedText(yesButtonText, question.yes);
     SetLocalizedText(noButtonText, question.no);

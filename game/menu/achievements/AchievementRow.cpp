@@ -2,6 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "game/foundation/sound/Audio.h"
+#include "game/foundation/texts/FormatNumber.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/pieces/ScaleFadeAnimation.h"
@@ -52,7 +53,7 @@ void Achievement::UpdateAchievement() {
     description->SetContent(definition->Description(stage, "<color=#3ae6a0>{0}</color>"));
     currentStageText->SetContent(isDone ? Loc::Get("label_maxlevel")
                                         : Format("{0} {1}", Loc::Get("label_level"), stage + 1));
-    rewardText->SetContent(Format("{0:n0}", definition->rewards[size_t(stage)]));
+    rewardText->SetContent(FormatNumber(definition->rewards[size_t(stage)]));
     button->SetActive(isClaimable);
     doneMark->SetActive(isDone);
     rewardObj->SetActive(!isDone);
@@ -68,9 +69,9 @@ void Achievement::ShowProgress(float animationProgress) {
         std::clamp(Progress().ProgressOf(*definition).currentProgress - definition->Threshold(stage - 1), 0, required);
     progressFill->visibleFraction = Lerp(1, float(reached) / float(required), animationProgress);
     const bool isDistance = definition->id == Core::AchievementGeneralDistanceId;
-    progressText->SetContent(
-        isDistance ? Format("{0:0.0}/{1}", std::floor(float(reached) / 100) / 10, required / kMetresPerKilometre)
-                   : Format("{0}/{1}", reached, required));
+    const std::string kilometres = FormatNumber(std::floor(float(reached) / 100) / 10, 1);
+    progressText->SetContent(isDistance ? Format("{0}/{1}", kilometres, required / kMetresPerKilometre)
+                                        : Format("{0}/{1}", reached, required));
 }
 
 void Achievement::ClaimAchievement() {

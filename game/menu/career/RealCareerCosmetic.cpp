@@ -2,6 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "game/catalogue/TeamDatabase.h"
+#include "game/foundation/texts/FormatNumber.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/modes/career/RealCareer.h"
 
@@ -62,7 +63,7 @@ void RealCareerCosmetic::Setup(const RealCareerCosmeticDefinition& item, bool is
     label->SetContent(isSelected                            ? Loc::Get("challenge_bonus_active")
                       : lockReason == Lock::None            ? Loc::Get("label_use")
                       : lockReason == Lock::QuestRewardOnly ? Loc::Get("pratcise_locked")
-                                                            : Format("{0:n0}", item.price));
+                                                            : FormatNumber(item.price));
 }
 
 // ---- Purchase dialog ----
@@ -81,7 +82,7 @@ void RealCareerBuyUI::SetItem(const RealCareerCosmeticDefinition& newItem) {
     picture->SetSprite(PictureOf(newItem));
     title->SetContent(Loc::Get(kTitles[size_t(newItem.type)]));
     name->SetContent(Loc::TranslateName(newItem.name));
-    price->SetContent(Format("{0:n0}", newItem.price));
+    price->SetContent(FormatNumber(newItem.price));
     buyButton->SetActive(lockReason == Lock::NotPurchased);
     const Vec2 buyPosition = buyButton->GetLayoutRect()->Position();
     backButton->GetLayoutRect()->SetPosition({lockReason == Lock::NotPurchased ? -buyPosition.x : 0, buyPosition.y});

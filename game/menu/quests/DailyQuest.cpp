@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "game/catalogue/TeamDatabase.h"
 #include "game/catalogue/modes/Cups.h"
+#include "game/foundation/texts/FormatNumber.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/pieces/ScaleFadeAnimation.h"
 
@@ -83,8 +84,8 @@ std::string DailyQuest::ProgressTextOf(const DailyQuestProgressItem& quest) {
     if (quest.id != Core::QuestDistance) return Format("{0} / {1}", quest.currentProgress, quest.maxProgress);
     const int target = quest.maxProgress / kMetresPerKilometre,
               tenths = quest.currentProgress / (kMetresPerKilometre / 10);
-    const std::string_view digits = tenths == 0 || tenths == target * 10 ? "{0:0}" : "{0:0.0}";
-    return Format(Loc::Get("quest_distance"), Format(digits, float(tenths) / 10), target);
+    const int decimals = tenths == 0 || tenths == target * 10 ? 0 : 1;
+    return Format(Loc::Get("quest_distance"), FormatNumber(tenths / 10.0, decimals), target);
 }
 
 // ---- Card ----

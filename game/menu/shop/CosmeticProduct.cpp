@@ -1,6 +1,7 @@
 #include "game/menu/shop/CosmeticProduct.h"
 
 #include "engine/base/Format.h"
+#include "game/foundation/texts/FormatNumber.h"
 #include "game/foundation/texts/Loc.h"
 
 namespace Corvane::KeldarFootball {
@@ -37,7 +38,7 @@ void CosmeticProduct::Init(const CosmeticDefinition& item, bool isPurchased) {
     title->SetContent(TitleOf(item));
     descText->SetContent(item.IsKit() ? Loc::Get("alternative_kit") : "");
     exclusiveText->SetContent(Format(Loc::Get("earned_in"), Loc::Get("menu_dailyquests")));
-    buttonText->SetContent(Format("{0:n0}", item.price));
+    buttonText->SetContent(FormatNumber(item.price));
     flairText->SetContent(Loc::Get("label_new"));
     productBg->SetSprite(item.bgSprite);
     productLogo->SetSprite(PictureOf(item));

@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "game/foundation/app/Utils.h"
 #include "game/foundation/basics/Analytics.h"
+#include "game/foundation/texts/FormatNumber.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/app/RewardedVideoPresenter.h"
@@ -22,7 +23,7 @@ void RewardedAdCycleStage::Describe(Type<RewardedAdCycleStage>& type) {
                 &RewardedAdCycleStage::check>();
 }
 
-void RewardedAdCycleStage::SetText(int reward) { text->SetContent(Format("{0:n0}", reward)); }
+void RewardedAdCycleStage::SetText(int reward) { text->SetContent(FormatNumber(reward)); }
 
 void RewardedAdCycleStage::SetState(bool isCurrent, bool isWatched) {
     background->SetStyleName(isWatched ? "tile green" : isCurrent ? "cell chosen" : "cell");

@@ -1,7 +1,7 @@
 #include "game/menu/shop/ShopConfirmWindow.h"
 
-#include "engine/base/Format.h"
 #include "game/foundation/sound/Audio.h"
+#include "game/foundation/texts/FormatNumber.h"
 #include "game/foundation/texts/Loc.h"
 
 namespace Corvane::KeldarFootball {
@@ -28,7 +28,7 @@ void ShopConfirmWindow::SetupConfirm(CosmeticProduct& newProduct) {
     isConfirmed = false;
     title->SetContent(TitleOf(item));
     subtitle->SetContent(item.IsKit() ? Loc::Get("alternative_kit") : "");
-    price->SetContent(Format("{0:n0}", item.price));
+    price->SetContent(FormatNumber(item.price));
     background->SetSprite(item.bgSprite);
     logo->SetSprite(PictureOf(item));
     logo->GetObject().GetLayoutRect()->SetSize(Vec2(item.IsKit() ? kKitSize : kEnergySize));

@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/device/Input.h"
 #include "game/foundation/saves/SaveTransaction.h"
+#include "game/foundation/texts/FormatNumber.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/foundation/widgets/CurrencyText.h"
 #include "game/menu/career/RealCareerCosmetic.h"
@@ -67,10 +68,10 @@ TEST_F(CareerSeasonTest, ObjectiveRewardsAreShownAndThenCounted) {
         Menu().BackClicked(true);
         Run(3);
         EXPECT_TRUE(IsUp("Rewards"));
-        EXPECT_EQ(Counter(), CurrencyText::ConvertCoinsToText(before)) << "the dialog hides the header";
+        EXPECT_EQ(Counter(), FormatNumber(before)) << "the dialog hides the header";
         Press(Dialog("Rewards"), "Continue");
         Run(3);
-        EXPECT_EQ(Counter(), CurrencyText::ConvertCoinsToText(before + paid));
+        EXPECT_EQ(Counter(), FormatNumber(before + paid));
     }
 }
 

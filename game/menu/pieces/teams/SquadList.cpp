@@ -5,6 +5,7 @@
 #include "game/catalogue/Nationalities.h"
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/foundation/sound/Audio.h"
+#include "game/foundation/texts/FormatNumber.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/pieces/teams/TeamRoster.h"
 #include "game/modes/TeamDisplay.h"
@@ -70,7 +71,7 @@ float StatValue(const PlayerStats& stats, SquadStat stat) {
 std::string StatText(float value, SquadStat stat) {
     if (stat != SquadStat::Rating) return Format("{0}", int(value));
     const float rounded = std::nearbyint(value * 10) / 10;
-    return Format(rounded < 10 ? "{0:0.0}" : "{0:0}", rounded);
+    return FormatNumber(rounded, rounded < 10 ? 1 : 0);
 }
 
 bool SquadSortOrder::operator()(const SquadMember& a, const SquadMember& b) const {
