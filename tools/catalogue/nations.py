@@ -67,7 +67,7 @@ GER | Germany, Deutschland, Alemania, Allemagne, Germania, Alemanha, Герма�
 ENG | England, England, Inglaterra, Angleterre, Inghilterra, Inglaterra, Англия
 ITA | Italy, Italien, Italia, Italie, Italia, Itália, Италия
 POR | Portugal, Portugal, Portugal, Portugal, Portogallo, Portugal, Португалия
-NED | Netherlands, Niederlande, Países Bajos, Pays-Bas, Paesi Bassi, Países Baixos, Нидерланды
+NED | Netherlands, Niederlande, Países Bajos, Pays-Bas, Paesi Bassi, Holanda, Нидерланды
 BEL | Belgium, Belgien, Bélgica, Belgique, Belgio, Bélgica, Бельгия
 CRO | Croatia, Kroatien, Croacia, Croatie, Croazia, Croácia, Хорватия
 DEN | Denmark, Dänemark, Dinamarca, Danemark, Danimarca, Dinamarca, Дания

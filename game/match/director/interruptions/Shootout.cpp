@@ -244,7 +244,7 @@ Routine Shootout::ShowGoalCelebration(SoccerPlayer& taker) {
 /// explanation stays until the player taps. With swipe controls, a hand also demonstrates the shot until the player has
 /// scored.
 Routine Shootout::ShowTutorial() {
-    constexpr Vec2 kBesideTaker{330, -150};
+    constexpr Vec2 kBesideTaker{400, -150};
     std::vector<std::string> texts;
     if (round == 1) {
         const bool isFirstKick = stage.setPiece.taker->ParentTeam() == &stage.HomeTeam();
