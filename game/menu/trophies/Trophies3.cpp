@@ -57,7 +57,7 @@ void Trophy::Refresh() {
     state = TrophyStateOf(*trophyDef);
     const bool isWon = state != TrophyState::Locked;
     title->color = isWon ? kWhite : lockedTitleColor;
-    picture->SetSprite(state == TrophyState::Claimed ? trophyDef->trophyUnlockedSprite : trophyDef->trophyLockedSprite);
+    picture->SetSprite(isWon ? trophyDef->trophyUnlockedSprite : trophyDef->trophyLockedSprite);
     lockIcon->SetActive(!isWon);
     glow->SetActive(isWon);
     claimButton->SetActive(state == TrophyState::Claimable);

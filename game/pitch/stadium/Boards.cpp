@@ -2,8 +2,8 @@
 
 #include "engine/base/Text.h"
 #include "engine/content/TextLine.h"
+#include "engine/draw/MeshParts.h"
 #include "engine/draw/Models.h"
-#include "game/pitch/stadium/MeshParts.h"
 
 namespace Corvane::KeldarFootball {
 

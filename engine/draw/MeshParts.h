@@ -1,9 +1,8 @@
 #pragma once
 
 #include "engine/draw/Mesh.h"
-#include "game/foundation/basics/GameTypes.h"
 
-namespace Corvane::KeldarFootball::MeshParts {
+namespace Corvane::Engine::MeshParts {
 
 // Building blocks of larger meshes.
 
@@ -20,5 +19,10 @@ struct Ring {
 };
 /// Adds a surface of revolution around the up axis.
 void AddLathe(Mesh& mesh, std::span<const Ring> rings, int segments);
+/// Adds a tube with closed ends through points in the xy plane.
+void AddTube(Mesh& mesh, std::span<const Vec2> points, float radius, int segments);
+/// Adds a solid with flat faces around the up axis. Its cross-section at the height `rings[i].y` is `outline`, scaled
+/// by `rings[i].x`.
+void AddFacets(Mesh& mesh, std::span<const Vec2> rings, std::span<const Vec2> outline);
 
-}  // namespace Corvane::KeldarFootball::MeshParts
+}  // namespace Corvane::Engine::MeshParts
