@@ -5,8 +5,8 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Confetti that is thrown up from the lower edge of the rectangle each time the component is enabled. The position of
-/// each piece is computed from its index and the elapsed time.
+/// Confetti that is shot up from both lower corners of the rectangle each time the component is enabled. The position
+/// of each piece is computed from its own random numbers and the elapsed time.
 class Confetti final : public Graphic {
 public:
     static void Describe(Type<Confetti>& type) {
@@ -22,30 +22,30 @@ public:
         QuadBatch& quads = list.AddBatch(QuadBatch::Kind::Panel);
         quads.panelStyle = {.radius = 4};
         quads.panelSize = kPieceSize;
-        for (int i = 0; i < pieces; ++i) AddPiece(quads, i, tint);
+        Random random;  // with the same seed in each frame, so that each piece keeps its numbers
+        for (int i = 0; i < pieces; ++i) AddPiece(quads, colors[size_t(i) % colors.size()] * color * tint, random);
     }
 
 private:
     static constexpr Vec2 kPieceSize{30, 18};
-    static constexpr float kFallSpeed = 620, kMinRise = 700, kMaxRise = 1350;  // in layout units
 
-    /// The number at index `piece` of an additive low-discrepancy sequence, from 0 to 1. These numbers look random, but
-    /// are evenly distributed.
-    static float LowDiscrepancy(int piece, float step) { return std::fmod(float(piece + 1) * step, 1.0f); }
-
-    void AddPiece(QuadBatch& quads, int piece, Color tint) const {
+    void AddPiece(QuadBatch& quads, Color pieceColor, Random& random) const {
+        constexpr float kMaxDelay = 0.3f, kFallDelay = 0.5f, kStartDepth = 40;  // starts below the lower edge
         const Rect bounds = GetObject().GetLayoutRect()->LocalRect();
-        const float side = LowDiscrepancy(piece, 0.618f), force = LowDiscrepancy(piece, 0.414f),
-                    turns = 2 + 5 * LowDiscrepancy(piece, 0.732f);
-        // Air resistance slows the pieces down as they rise.
-        const float rise = Lerp(kMinRise, kMaxRise, force) * (1 - std::exp(-2 * time));
-        const float fall = kFallSpeed * std::max(time - 0.5f, 0.0f);
-        const Vec2 drift{(side - 0.5f) * 900 * (1 - std::exp(-2 * time)) + 40 * std::sin(time * turns), rise - fall};
-        const Vec2 center = bounds.min + bounds.size * Vec2(0.2f + 0.6f * side, 0) + drift;
-        const float angle = turns * time + float(piece), flutter = std::cos(angle * 1.7f);
+        const float age = time - random.Range(0.0f, kMaxDelay), size = random.Range(0.7f, 1.3f);
+        const float inset = random.Range(0.02f, 0.16f), inwardSpeed = random.Range(-150.0f, 850.0f);
+        const float riseSpeed = random.Range(600.0f, 1500.0f), fallSpeed = random.Range(460.0f, 760.0f);
+        const float sway = random.Range(15.0f, 60.0f), turns = random.Range(2.0f, 7.0f);
+        const float angle = turns * age + random.Range(0.0f, 2 * kPi), flutter = std::cos(angle * 1.7f);
+        const bool isFromRight = random.Range(0, 2) == 1;
+        if (age < 0) return;
+
+        const float flight = 1 - std::exp(-2 * age);  // air resistance slows the piece down
+        Vec2 center{bounds.size.x * inset + inwardSpeed * flight + sway * std::sin(age * turns),
+                    riseSpeed * flight - fallSpeed * std::max(age - kFallDelay, 0.0f) - kStartDepth};
+        if (isFromRight) center.x = bounds.size.x - center.x;
         const Vec2 along(std::cos(angle), std::sin(angle)), across(-along.y, along.x);
-        const Color pieceColor = colors[size_t(piece) % colors.size()];
-        AddPanel(quads, center, kPieceSize * 0.5f, along, across * flutter, pieceColor * color * tint);
+        AddPanel(quads, bounds.min + center, kPieceSize * 0.5f, along * size, across * (size * flutter), pieceColor);
     }
 
     int pieces = 80;
