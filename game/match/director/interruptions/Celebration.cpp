@@ -1,5 +1,6 @@
 #include "game/match/director/interruptions/Celebration.h"
 
+#include "engine/animation/Animator.h"
 #include "game/control/touch/PlayerInputManager.h"
 #include "game/foundation/sound/Audio.h"
 #include "game/match/director/CameraFollowTarget.h"
@@ -22,6 +23,13 @@ Routine RunToCelebrate(SoccerPlayer& player, Vec3 from, Vec3 to, float delay) {
     player.PlaceOnGround(from);
     if (delay > 0) co_await Seconds(delay);
     player.Controller()->CelebrateRun(to);
+}
+
+/// Sets whether a footballer is shown with left and right swapped. This doesn't affect where he runs.
+void SetPoseMirrored(const SoccerPlayer& player, bool isMirrored) {
+    auto& adjustPose = player.GetObject().Get<Animator>()->adjustPose;
+    adjustPose = nullptr;
+    if (isMirrored) adjustPose = [](Pose& pose) { pose = pose.Mirrored(); };
 }
 
 }  // namespace
@@ -112,6 +120,9 @@ void Celebration::PlacePlayersForCelebration(const Team& scoringTeam, SoccerPlay
     startRun(&scorer, kZero, kZero, 0);
     startRun(nearest, Vec3(-3.5f, 0, 0) * mirror - direction * 4.0f, {-4, 0, 3}, 0.13f);
     startRun(secondNearest, Vec3(3.5f, 0, 0) * mirror - direction * 6.0f, {2.2f, 0, 4.5f}, 0.26f);
+    // Despite the delay, the scorer and the nearest teammate start in the same frame, because both must stand still
+    // first. Mirror one of them, so that they don't run in step.
+    if (nearest) SetPoseMirrored(*nearest, true);
 }
 
 /// Moves footballers aside if they are in the scorer's way or block the view of a camera.
@@ -151,6 +162,7 @@ void Celebration::EndCelebration() {
 }
 
 void Celebration::PlacePlayersForKickoff(Team& kickingTeam) {
+    for (const SoccerPlayer* player : stage.AllPlayers()) SetPoseMirrored(*player, false);
     for (Team* team : stage.Teams()) {
         team->BlockGoalPlayerAnimations(true);
         team->ForceStopAllPlayers();
