@@ -22,7 +22,7 @@ const Kit& KitOf(const Game& match, TeamSide side) {
     return kit ? *kit : kDefaultKit;
 }
 
-void Spectators::Describe(Type<Spectators>& type) { type.Fields<&Spectators::confetti>(); }
+void Spectators::Describe(Type<Spectators>& type) { type.Fields<&Spectators::confetti, &Spectators::cannons>(); }
 
 void Spectators::SetUp(Game& game) {
     match = &game;
@@ -38,6 +38,7 @@ void Spectators::SetUp(Game& game) {
 void Spectators::OnGoalScored(const GoalReport& report) {
     Cheer(report.scoringSide);
     if (scenery) scenery->SetCrowdCloseUp(!report.isShootout);
+    if (match && !report.isShootout && !report.isOwnGoal) FireCannons(report.scoringSide);
 }
 
 void Spectators::Cheer(TeamSide side) {
@@ -92,7 +93,18 @@ void Spectators::Update() {
     }
 }
 
-// ---- Confetti for the scorer ----
+// ---- Confetti ----
+
+/// Shoots paper in the team's colours into the air on both sides of the goal where the ball is.
+void Spectators::FireCannons(TeamSide side) {
+    const bool isLeftGoal = BallController::Instance()->Position().x < 0;
+    const Kit& kit = KitOf(*match, side);
+    for (Emitter* cannon : cannons) {
+        cannon->GetObject().Parent()->SetLocalRotation(YawRotation(isLeftGoal ? 180.0f : 0.0f));
+        cannon->randomTints = {kit.shirt, kit.secondaryColor};
+        cannon->Play();
+    }
+}
 
 void Spectators::OnGoalCelebrationStarted(SoccerPlayer& scorer, bool isOwnGoal) {
     constexpr float kHeight = 11, kPrewarmTime = 4;

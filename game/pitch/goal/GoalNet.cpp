@@ -46,7 +46,7 @@ void GoalNet::SetDeformation(const Deformation& newDeformation) {
     const Vec3 center = object.PointToLocal(deformation.point);
     const Vec3 pull = object.PointToLocal(object.Position() + deformation.offset);
     const auto buildMesh = [size = size, topWidth = topEdgeWidth, hole = holeSize, center, pull] {
-        constexpr float kPullRadius = 3, kHalfString = 0.025f;
+        constexpr float kPullRadius = 4.5f, kHalfString = 0.025f;
         const int columns = std::max(int(size.x / hole), 1), rows = std::max(int(size.y / hole), 1);
         const auto knot = [&](int column, int row) {
             const Vec2 share{float(column) / float(columns), float(row) / float(rows)};
@@ -54,7 +54,7 @@ void GoalNet::SetDeformation(const Deformation& newDeformation) {
             const Vec3 straight{size.x / 2 - (1 - share.x) * width, share.y * size.y, 0};
             const Vec2 distance = Vec2(straight - center) / kPullRadius;
             const Vec2 slack = share * (1.0f - share) * 4.0f;  // the edges are fixed to the frame
-            return straight + pull * std::exp(-glm::dot(distance, distance)) * std::sqrt(slack.x * slack.y);
+            return straight + pull * std::exp(-glm::dot(distance, distance)) * std::sqrt(std::sqrt(slack.x * slack.y));
         };
 
         auto mesh = std::make_shared<Mesh>();

@@ -148,7 +148,7 @@ TEST_F(WipeTest, ReportsItsMomentsEvenDuringAPause) {
     world.clock.timeScale = 0;
     EXPECT_FALSE(wipe.GetObject().Get<Canvas>()->IsEnabled());
     for (const auto& [delay, isGoal, moments] : {Case{0, false, {0.15f, 0.22f, 0.48f}},
-                                                 {0.5f, true, {1.35f, 1.42f, 1.68f}},
+                                                 {0.2f, true, {1.35f, 1.42f, 1.68f}},
                                                  {2, false, {2.15f, 2.22f, 2.48f}}}) {
         log.clear();
         begin = world.clock.RealTime();
@@ -158,7 +158,7 @@ TEST_F(WipeTest, ReportsItsMomentsEvenDuringAPause) {
         EXPECT_EQ(wipe.GetObject().Get<Canvas>()->IsEnabled(), delay == 0);
         Run(delay + 0.3f);
         EXPECT_EQ(WordAlpha(), isGoal) << "only a wipe after a goal should announce it";
-        Run(1);
+        Run(1.3f);
         ASSERT_EQ(log.size(), 3);
         for (size_t i = 0; i < log.size(); ++i) {
             EXPECT_EQ(log[i].first, (std::array{"before", "peak", "end"}[i]));

@@ -37,7 +37,7 @@ void SetPoseMirrored(const SoccerPlayer& player, bool isMirrored) {
 // ---- After a goal ----
 
 Routine Celebration::RunAfterGoal(Team& scoringTeam, bool isOwnGoal) {
-    constexpr float kWipeDelay = 0.5f;
+    constexpr float kWipeDelay = 0.2f;
     stage.StopPlaying();
     stage.Controls().Hide();
     AudioManager::Play(SoundType::GoalCheer);
