@@ -30,7 +30,7 @@ float ScaleFor(const Object& parent, float largestUnit) {
 }  // namespace
 
 void SafeArea::Describe(Type<SafeArea>& type) {
-    type.SetUpdateOrder(-100);
+    type.SetUpdateOrder(-100);  // before components that use positions on the screen
     type.Fields<&SafeArea::maxUnitSize>();
 }
 

@@ -1,6 +1,7 @@
 #include "game/control/footballer/DribbleAnchor.h"
 
 #include "engine/animation/Animator.h"
+#include "game/foundation/basics/UpdateOrder.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/ball/BallOwner.h"
 #include "game/pitch/contracts/AbstractController.h"
@@ -25,7 +26,7 @@ Vec3 BallOffset(const AnimatorStateSnapshot& run) {
 
 }  // namespace
 
-void DribbleAnchor::Describe(Type<DribbleAnchor>& type) { type.SetLateUpdateOrder(-150); }
+void DribbleAnchor::Describe(Type<DribbleAnchor>& type) { type.SetLateUpdateOrder(LateUpdateOrder::kDribbleAnchor); }
 
 void DribbleAnchor::OnCreate() {
     controller = GetObject().GetInParents<AbstractController>();

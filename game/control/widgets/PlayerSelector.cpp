@@ -1,6 +1,7 @@
 #include "game/control/widgets/PlayerSelector.h"
 
 #include "game/control/footballer/Smoothing.h"
+#include "game/foundation/basics/UpdateOrder.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -9,7 +10,7 @@ const ComponentRegistration<PlayerSelector> kPlayerSelector;
 }
 
 void PlayerSelector::Describe(Type<PlayerSelector>& type) {
-    type.SetLateUpdateOrder(100);  // after the camera
+    type.SetLateUpdateOrder(LateUpdateOrder::kAfterCamera);
     type.Field("topBar", &PlayerSelector::topBarPanels).MarkOptional();
     type.Field("minDistance", &PlayerSelector::minDistanceFromCamera);
     type.Field("maxDistance", &PlayerSelector::maxDistanceFromCamera);

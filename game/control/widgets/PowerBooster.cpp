@@ -1,5 +1,6 @@
 #include "game/control/widgets/PowerBooster.h"
 
+#include "game/foundation/basics/UpdateOrder.h"
 #include "game/pitch/ball/BallOwner.h"
 
 namespace Corvane::KeldarFootball {
@@ -13,7 +14,7 @@ bool IsZero(Vec3 point) { return glm::dot(point, point) < 1e-10f; }
 
 void PowerBooster::Describe(Type<PowerBooster>& type) {
     type.Base<GameWindow>();
-    type.SetLateUpdateOrder(100);  // after the camera
+    type.SetLateUpdateOrder(LateUpdateOrder::kAfterCamera);
     type.Field("fill", &PowerBooster::shotPowerSlider);
     type.Fields<&PowerBooster::red, &PowerBooster::orange, &PowerBooster::green>();
     type.Field("offset", &PowerBooster::positionOffset);

@@ -7,6 +7,7 @@
 // A bot that swipes gets a throw-in beside the penalty area instead of the one-on-one.
 
 #include "game/debug/bots/MatchOptions.h"
+#include "game/foundation/basics/UpdateOrder.h"
 #include "game/match/director/Game.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
@@ -19,7 +20,7 @@ namespace {
 class ForcedMistakes : public Component {
 public:
     static void Describe(Type<ForcedMistakes>& type) {
-        type.SetUpdateOrder(-101);  // update before the match
+        type.SetUpdateOrder(UpdateOrder::kGame - 1);
         type.Fields<&ForcedMistakes::game, &ForcedMistakes::matchOptions>();
     }
     void OnEnable() override {

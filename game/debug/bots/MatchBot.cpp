@@ -3,6 +3,7 @@
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
 #include "game/debug/bots/MatchOptions.h"
+#include "game/foundation/basics/UpdateOrder.h"
 #include "game/foundation/saves/StoredSettings.h"
 #include "game/match/director/Game.h"
 #include "game/pitch/ball/BallController.h"
@@ -41,7 +42,7 @@ const ComponentRegistration<OverlayCloser> kOverlayCloser;
 }  // namespace
 
 void MatchBot::Describe(Type<MatchBot>& type) {
-    type.SetUpdateOrder(-101);  // updates before the match
+    type.SetUpdateOrder(UpdateOrder::kGame - 1);
     type.Fields<&MatchBot::game, &MatchBot::matchOptions>();
 }
 

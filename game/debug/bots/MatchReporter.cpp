@@ -12,6 +12,7 @@
 #include "game/debug/bots/MatchOptions.h"
 #include "game/debug/thumbs/RandomInterruptions.h"
 #include "game/foundation/app/GameInfo.h"
+#include "game/foundation/basics/UpdateOrder.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
 
@@ -36,7 +37,7 @@ std::string ScoreOf(Score goals) { return Format("{0}-{1}", goals.home, goals.aw
 }  // namespace
 
 void MatchReporter::Describe(Type<MatchReporter>& type) {
-    type.SetUpdateOrder(-99);  // updates after the match
+    type.SetUpdateOrder(UpdateOrder::kGame + 1);
     type.Fields<&MatchReporter::match>();
 }
 

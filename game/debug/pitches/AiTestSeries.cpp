@@ -6,6 +6,7 @@
 #include "engine/device/Input.h"
 #include "game/debug/pitches/AiTest.h"
 #include "game/debug/pitches/ReplayManagerAiTest.h"
+#include "game/foundation/basics/UpdateOrder.h"
 #include "game/legacy/control/SpeedHistory.h"
 #include "game/pitch/team/Team.h"
 
@@ -17,7 +18,7 @@ class AiTestSeries : public Component {
 public:
     static void Describe(Type<AiTestSeries>& type) {
         type.Fields<&AiTestSeries::game, &AiTestSeries::replay>();
-        type.SetLateUpdateOrder(201);  // update after the frame has been recorded
+        type.SetLateUpdateOrder(LateUpdateOrder::kReplay + 1);
     }
 
     void OnStart() override {

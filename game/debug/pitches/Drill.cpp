@@ -1,6 +1,7 @@
 #include "game/debug/pitches/Drill.h"
 
 #include "engine/device/Input.h"
+#include "game/foundation/basics/UpdateOrder.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
 
@@ -12,7 +13,7 @@ const ComponentRegistration<Drill> kDrill;
 
 void Drill::Describe(Type<Drill>& type) {
     type.Base<PracticePitch>();
-    type.SetUpdateOrder(-100);  // update before the footballers that it controls
+    type.SetUpdateOrder(UpdateOrder::kGame);
 }
 
 void Drill::OnStart() {

@@ -4,6 +4,7 @@
 #include "engine/base/Format.h"
 #include "game/debug/ReportText.h"
 #include "game/debug/pitches/Drill.h"
+#include "game/foundation/basics/UpdateOrder.h"
 #include "game/legacy/control/SpeedHistory.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
@@ -14,7 +15,7 @@ namespace {
 
 class DrillSeries : public Component {
 public:
-    static void Describe(Type<DrillSeries>& type) { type.SetUpdateOrder(-90); }
+    static void Describe(Type<DrillSeries>& type) { type.SetUpdateOrder(UpdateOrder::kLevelScript); }
     void OnStart() override;
     void Update() override;
 

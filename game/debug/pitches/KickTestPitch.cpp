@@ -7,6 +7,7 @@
 #include "engine/draw/Effects.h"
 #include "engine/ui/Widgets.h"
 #include "game/debug/pitches/TrajectorySamples.h"
+#include "game/foundation/basics/UpdateOrder.h"
 #include "game/pitch/goal/Branka.h"
 #include "game/pitch/stadium/Stadium.h"
 
@@ -32,7 +33,7 @@ constexpr KickPreset KickTestPitch::kKickPresets[] = {{KickType::Pass, "pass", "
                                                       {KickType::ThrowIn, "throw", "Special", Core::ThrowinBallY}};
 
 void KickTestPitch::Describe(Type<KickTestPitch>& type) {
-    type.SetLateUpdateOrder(100);  // update after the ball
+    type.SetLateUpdateOrder(LateUpdateOrder::kAfterCamera);
     type.Fields<&KickTestPitch::camera, &KickTestPitch::buttons, &KickTestPitch::aimArea, &KickTestPitch::aimLine,
                 &KickTestPitch::predictedPath, &KickTestPitch::flownPath, &KickTestPitch::settingsText,
                 &KickTestPitch::flightText, &KickTestPitch::verdictText, &KickTestPitch::powerBar>();

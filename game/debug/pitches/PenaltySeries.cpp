@@ -17,7 +17,7 @@ namespace {
 
 class PenaltySeries : public Component {
 public:
-    static void Describe(Engine::Type<PenaltySeries>& type) { type.SetUpdateOrder(-99); }
+    static void Describe(Engine::Type<PenaltySeries>&) {}
     void OnStart() override;
 
 private:

@@ -18,7 +18,7 @@ constexpr int kTries = 36;
 
 class ReceiverSeries : public Component {
 public:
-    static void Describe(Engine::Type<ReceiverSeries>& type) { type.SetUpdateOrder(-99); }
+    static void Describe(Engine::Type<ReceiverSeries>&) {}
     void OnStart() override;
 
 private:

@@ -4,6 +4,7 @@
 #include "engine/scene/Camera.h"
 #include "game/ai/AiTestTeam.h"
 #include "game/debug/pitches/AiTest.h"
+#include "game/foundation/basics/UpdateOrder.h"
 #include "game/pitch/team/Team.h"
 
 namespace Corvane::KeldarFootball {
@@ -64,7 +65,7 @@ void ReplayManagerAiTest::Describe(Type<ReplayManagerAiTest>& type) {
     type.Action("ToggleReplay", &ReplayManagerAiTest::ToggleReplay);
     type.Action("ToggleAutoPlay", &ReplayManagerAiTest::ToggleAutoPlay);
     type.Action("ChangeFrameButton", &ReplayManagerAiTest::ChangeFrameButton);
-    type.SetLateUpdateOrder(200);  // update after everything that moves objects
+    type.SetLateUpdateOrder(LateUpdateOrder::kReplay);
 }
 
 void ReplayManagerAiTest::Init() {

@@ -21,7 +21,7 @@ struct ShotDataSO {
 
 class ShotTest : public Component {
 public:
-    static void Describe(Type<ShotTest>& type) { type.SetUpdateOrder(-90); }
+    static void Describe(Type<ShotTest>&) {}
 
     void OnStart() override {
         if (GetObject().GetScene()->options != "measure") return;

@@ -3,6 +3,7 @@
 #include "engine/device/Input.h"
 #include "game/control/touch/PlayerInputManager.h"
 #include "game/control/widgets/PlayerSelector.h"
+#include "game/foundation/basics/UpdateOrder.h"
 #include "game/foundation/saves/StoredSettings.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
@@ -50,7 +51,7 @@ private:
 
 void TouchPracticePitch::Describe(Type<TouchPracticePitch>& type) {
     type.Base<PracticePitch>();
-    type.SetUpdateOrder(-100);  // update before the controls
+    type.SetUpdateOrder(UpdateOrder::kGame);
 }
 
 void TouchPracticePitch::OnStart() {

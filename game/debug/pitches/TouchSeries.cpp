@@ -5,6 +5,7 @@
 #include "game/control/touch/PlayerInputManager.h"
 #include "game/debug/pitches/TouchPracticePitch.h"
 #include "game/debug/thumbs/SimulatedTouches.h"
+#include "game/foundation/basics/UpdateOrder.h"
 #include "game/foundation/saves/StoredSettings.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
@@ -80,7 +81,7 @@ constexpr std::string_view kActionNames[] = {"nothing", "aim",    "run",  "sprin
 
 class TouchSeries : public Component {
 public:
-    static void Describe(Engine::Type<TouchSeries>& type) { type.SetUpdateOrder(-99); }
+    static void Describe(Engine::Type<TouchSeries>& type) { type.SetUpdateOrder(UpdateOrder::kGame + 1); }
     void OnStart() override;
     void OnDisable() override;
     void Update() override;

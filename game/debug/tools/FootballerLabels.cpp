@@ -4,6 +4,7 @@
 #include "engine/base/Format.h"
 #include "game/ai/AiTestPlayer.h"
 #include "game/control/keeper/GoalkeeperBase.h"
+#include "game/foundation/basics/UpdateOrder.h"
 #include "game/legacy/control/NewPlayerController.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/contracts/GameBase.h"
@@ -18,7 +19,6 @@ const ComponentRegistration<DebugNumber> kDebugNumber;
 const ComponentRegistration<PlayerDebugLocal> kPlayerDebugLocal;
 const ComponentRegistration<FootballerLabels> kFootballerLabels;
 
-constexpr int kAfterCameras = 100;
 constexpr Color kHomeColor = Color::FromHex(0xffeb04), kAwayColor = Color::FromHex(0x00ff00);
 constexpr float kLabelHeight = 5;
 
@@ -51,7 +51,7 @@ std::string_view ActionName(const SoccerPlayer& player) {
 // ---- Numbers ----
 
 void DebugNumber::Describe(Type<DebugNumber>& type) {
-    type.SetLateUpdateOrder(kAfterCameras);
+    type.SetLateUpdateOrder(LateUpdateOrder::kAfterCamera);
     type.Fields<&DebugNumber::text, &DebugNumber::offset>();
 }
 
@@ -64,7 +64,7 @@ void DebugNumber::LateUpdate() {
 // ---- Labels ----
 
 void PlayerDebugLocal::Describe(Type<PlayerDebugLocal>& type) {
-    type.SetLateUpdateOrder(kAfterCameras);
+    type.SetLateUpdateOrder(LateUpdateOrder::kAfterCamera);
     type.Fields<&PlayerDebugLocal::label, &PlayerDebugLocal::marker>();
 }
 

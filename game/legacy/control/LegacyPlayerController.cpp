@@ -1,6 +1,7 @@
 #include "game/legacy/control/LegacyPlayerController.h"
 
 #include "game/foundation/app/Utils.h"
+#include "game/foundation/basics/UpdateOrder.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/LevelRules.h"
 #include "game/pitch/contracts/MatchRules.h"
@@ -11,8 +12,8 @@ namespace Corvane::KeldarFootball::Player {
 
 void LegacyPlayerController::Describe(Engine::Type<LegacyPlayerController>& type) {
     type.Base<AbstractController>();
-    type.SetUpdateOrder(-50);
-    type.SetLateUpdateOrder(-50);
+    type.SetUpdateOrder(UpdateOrder::kFootballers);
+    type.SetLateUpdateOrder(LateUpdateOrder::kFootballers);
     type.Fields<&LegacyPlayerController::ballAnchorFeet, &LegacyPlayerController::ballAnchorHands,
                 &LegacyPlayerController::tackleFoot, &LegacyPlayerController::playerCollider,
                 &LegacyPlayerController::procedurals, &LegacyPlayerController::defaultY>();

@@ -1,5 +1,6 @@
 #include "game/legacy/pitch/PlayerMovement.h"
 
+#include "game/foundation/basics/UpdateOrder.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/contracts/MatchRules.h"
@@ -13,7 +14,7 @@ const ComponentRegistration<PlayerMovement> kPlayerMovement;
 }
 
 void PlayerMovement::Describe(Type<PlayerMovement>& type) {
-    type.SetUpdateOrder(-45);  // after the controllers
+    type.SetUpdateOrder(UpdateOrder::kFootballers + 5);
     type.Fields<&PlayerMovement::movementSpeed, &PlayerMovement::acceleration, &PlayerMovement::speedCurve,
                 &PlayerMovement::turnSpeed, &PlayerMovement::turnSpeedWBallMult, &PlayerMovement::speedTurnRatio,
                 &PlayerMovement::turningSpeedLerpMax, &PlayerMovement::sprintSpeedMod,

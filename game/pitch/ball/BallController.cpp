@@ -1,6 +1,7 @@
 #include "game/pitch/ball/BallController.h"
 
 #include "engine/draw/Effects.h"
+#include "game/foundation/basics/UpdateOrder.h"
 #include "game/pitch/ball/BallOwner.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/contracts/MatchRules.h"
@@ -15,8 +16,8 @@ const ComponentRegistration<BallController> kBallController;
 
 void BallController::Describe(Engine::Type<BallController>& type) {
     type.Base<FieldObject>();
-    type.SetUpdateOrder(-110);      // before the match and the footballers, which query the ball's course
-    type.SetLateUpdateOrder(-100);  // before components that display the state of play
+    type.SetUpdateOrder(UpdateOrder::kBall);
+    type.SetLateUpdateOrder(LateUpdateOrder::kBall);
     type.Fields<&BallController::obtainCollider, &BallController::goalCollider>();
     type.Field("koliesko", &BallController::koliesko).MarkOptional();
     type.Field("ballTargetMarker", &BallController::ballTargetMarker).MarkOptional();

@@ -1,6 +1,7 @@
 #include "game/pitch/marks/BlobShadow.h"
 
 #include "engine/draw/Models.h"
+#include "game/foundation/basics/UpdateOrder.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
 
@@ -11,7 +12,7 @@ const ComponentRegistration<FollowShadowBall> kFollowShadowBall;
 }  // namespace
 
 void BlobShadow::Describe(Type<BlobShadow>& type) {
-    type.SetLateUpdateOrder(50);  // after the ball and the footballers have moved
+    type.SetLateUpdateOrder(LateUpdateOrder::kBlobShadow);
     type.Fields<&BlobShadow::maxHeight, &BlobShadow::minAlpha>();
     type.Field("height", &BlobShadow::defaultY);
 }

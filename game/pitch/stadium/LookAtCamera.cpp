@@ -1,14 +1,14 @@
 #include "game/pitch/stadium/LookAtCamera.h"
 
+#include "game/foundation/basics/UpdateOrder.h"
+
 namespace Corvane::KeldarFootball {
 
 namespace {
 const ComponentRegistration<LookAtCamera> kLookAtCamera;
 }
 
-void LookAtCamera::Describe(Type<LookAtCamera>& type) {
-    type.SetLateUpdateOrder(100);  // after the camera
-}
+void LookAtCamera::Describe(Type<LookAtCamera>& type) { type.SetLateUpdateOrder(LateUpdateOrder::kAfterCamera); }
 
 void LookAtCamera::OnStart() {
     if (const Camera* camera = Camera::Main(GetWorld())) cameraObject = &camera->GetObject();
