@@ -20,11 +20,14 @@ Module.page.refreshPeriod = () => {
 };
 
 // Keeps the screen on when the game requests it. Browsers release the lock when the page is hidden, so it is renewed.
-let isAwake = false, lock = null;
-Module.page.keepAwake = async (now = isAwake) => {
+// Each call waits for the previous one. Otherwise, a lock that is granted too late would never be released.
+let isAwake = false, lock = Promise.resolve();
+Module.page.keepAwake = (now = isAwake) => {
     isAwake = now;
-    await lock?.release();
-    lock = isAwake && !document.hidden ? await navigator.wakeLock?.request('screen').catch(() => null) : null;
+    lock = lock.then(async previous => {
+        await previous?.release();
+        return isAwake && !document.hidden ? navigator.wakeLock?.request('screen').catch(() => null) : null;
+    });
 };
 
 /// Limits the resolution on phones, whose GPUs are too slow for all pixels of their display.
