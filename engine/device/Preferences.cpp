@@ -66,6 +66,8 @@ Preferences::Preferences(World& world)
     : world(world),
       file(world.GetService<DataFolder>().Path() / "preferences.json"),
       backupFile(file.parent_path() / "preferences-1.json") {
+    // libsodium must be initialised before a worker thread computes a hash.
+    if (sodium_init() < 0) Fail("libsodium cannot be initialised");
     Load();
     world.pauseChanged.Subscribe(this, [this](bool) { Save(); });
     world.focusChanged.Subscribe(this, [this](bool) { Save(); });
