@@ -51,13 +51,13 @@ void LoadQueue::Resume() {
 void LoadQueue::CompleteDueLoads(bool waitForWorkers) {
     dueLoads.swap(runningLoads);  // loads started from here on wait for the next frame
     FrameQuota quota{waitForWorkers};
-    std::erase_if(dueLoads, [&](RunningLoad& load) {
-        if (!TryPrepareCompletion(load, quota)) return false;
+    for (RunningLoad& load : dueLoads) {
+        if (!TryPrepareCompletion(load, quota)) continue;
         load.operation->status = load.onComplete() ? LoadStatus::Succeeded : LoadStatus::Failed;
         load.operation->progress = 1;
         load.operation->finished.Raise(*load.operation);
-        return true;
-    });
+    }
+    std::erase_if(dueLoads, [](const RunningLoad& load) { return load.operation->IsDone(); });
     runningLoads.insert(runningLoads.begin(), std::make_move_iterator(dueLoads.begin()),
                         std::make_move_iterator(dueLoads.end()));
     dueLoads.clear();
