@@ -2,7 +2,8 @@
 
 // Replaces the C library's float functions, even for linked libraries, so that matches are deterministic across
 // platforms. Each C library rounds differently, and a single different digit soon changes the course of a match.
-// Computing in double precision and rounding to float gives the same results everywhere.
+// Results are computed in double precision and rounded to float. C libraries also differ in double precision, but this
+// only changes the rounded result if the exact one is almost halfway between two floats.
 extern "C" {
 
 float sinf(float x) { return float(std::sin(double(x))); }

@@ -19,7 +19,7 @@ public:
     static bool HasKey(std::string_view key);
     /// Deletes a value and its hash. Returns false if the value didn't exist.
     static bool RemoveKey(std::string_view key);
-    /// Saves all changes, see Preferences::Save.
+    /// Saves all changes, see Preferences::SaveInBackground.
     static bool ApplyChanges();
 
     static std::string Hash(std::string_view raw);

@@ -13,7 +13,8 @@ enum class DataEncryptorResponse {
     NewFile,
 };
 
-/// Encrypted storage for valuable data, such as coins and energy. Each installation uses its own encryption key.
+/// Encrypted storage for valuable data, such as coins and energy. Each installation uses its own encryption key. This
+/// detects damage, but doesn't prevent cheating, because the key is stored beside the data.
 class SecureData final : public TransactionalStore {
 public:
     explicit SecureData(World& world);
