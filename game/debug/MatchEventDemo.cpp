@@ -116,13 +116,12 @@ Routine MatchEventDemo::ShowTutorialHand() {
     auto& hand = *GetWorld().FindFirst<ShootoutTutorialHand>();
     const Vec3 ball = BallController::Instance()->Position();
     match->Clock().PausePlaying();
-    GetWorld().clock.timeScale = 0;
+    const Clock::TimePause timePause = GetWorld().clock.Pause();
     for (const HandState state : {HandState::Tap, HandState::TapAndHold, HandState::Swipe}) {
         hand.Show({.state = state, .from = ball, .to = ball + Vec3(16, 0, 10), .speed = 0.5f});
         co_await RealSeconds(kShowTime);
         hand.HideGestureHint();
     }
-    GetWorld().clock.timeScale = 1;
 }
 
 // ---- Pause menu ----

@@ -43,7 +43,7 @@ public:
     Routine Play(const LevelContext& level) override {
         constexpr float kReadTime = 1, kRestTime = 0.5f;
         while (true) {
-            const bool isTimeStopped = level.pratciseGame->GetWorld().clock.timeScale == 0;
+            const bool isTimeStopped = level.pratciseGame->GetWorld().clock.IsPaused();
             if (isTimeStopped) co_await RealSeconds(kReadTime);
             const SoccerPlayer* dribbler = Dribbler(level);
             if (dribbler && (isTimeStopped || CanReachBySlide(level, *dribbler))) {

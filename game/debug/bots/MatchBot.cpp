@@ -92,7 +92,7 @@ void MatchBot::Update() {
         return;
     } else if (game->setPiece) {
         // If the bot has dived too early at a penalty, the clock is still stopped, and the bot has to dive again.
-        const bool isClockStopped = GetWorld().clock.timeScale == 0;
+        const bool isClockStopped = GetWorld().clock.IsPaused();
         if (currentAction || !(game->setPiece.canBeTaken || isClockStopped)) return;
         touches.ReleaseStick();
         if (game->IsFacingPenalty()) {

@@ -38,7 +38,7 @@ private:
         const SoccerPlayer& taker = *level.LevelData().teamA->GetPlayer(0);
         const bool isLesson = level.UsesSwipes() && !level.pratciseGame->gameControls->inputEnabled;
         const Clock& clock = level.pratciseGame->GetWorld().clock;
-        co_await Until([&] { return isLesson ? clock.timeScale == 0 : taker.IsLocked(); });
+        co_await Until([&] { return isLesson ? clock.IsPaused() : taker.IsLocked(); });
         if (isLesson) co_await RealSeconds(kReadTime);
         const bool knowsSide = isLesson || !level.touches.HasReactionDelay();
         const float side = !knowsSide ? RandomSide(level) : taker.PenaltyDefenseRandomAngle().x < 0 ? 1.0f : -1.0f;

@@ -14,7 +14,7 @@ constexpr Vec3 kGoal{100, 0, 0};
 const char* SpecialButton(const LevelContext& level) {
     return level.UsesSwipes() ? "Controls/SwipeSpecial" : "Controls/Special";
 }
-bool IsTimeStopped(const LevelContext& level) { return level.pratciseGame->GetWorld().clock.timeScale == 0; }
+bool IsTimeStopped(const LevelContext& level) { return level.pratciseGame->GetWorld().clock.IsPaused(); }
 
 /// A bot that runs to the first zone, presses the special button there, runs on, and shoots if the level requires it.
 /// If a step fails, the bot repeats it.

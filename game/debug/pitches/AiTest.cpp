@@ -112,7 +112,7 @@ void AiTest::StartPlay() {
 void AiTest::ChangeIsPlaying() {
     if (replayManager && replayManager->ReplayActive()) return replayManager->ReplayMode(false);
     isPlaying = !isPlaying;
-    GetWorld().clock.timeScale = isPlaying ? 1 : 0;
+    timePause = isPlaying ? nullptr : GetWorld().clock.Pause();
     if (std::exchange(hasKickedOff, true)) return;
     for (Team* team : teams) team->TeamAI()->StartPlaying();
 }
@@ -132,7 +132,7 @@ void AiTest::Update() {
 
 /// Updates the camera even while play is paused.
 void AiTest::LateUpdate() {
-    if (GetWorld().clock.timeScale == 0) cameraTarget->ForceUpdate();
+    if (GetWorld().clock.IsPaused()) cameraTarget->ForceUpdate();
 }
 
 // ---- Restarts ----

@@ -87,6 +87,7 @@ private:
     Ref<PlayerInputManager> ovladanie;  // active while the developer controls a footballer
     Ref<Sipka> directionArrow;
     bool isReady = false, isPlaying = false, hasKickedOff = false;
+    Clock::TimePause timePause;
     Ref<RunningRoutine> kickOffRoutine;  // the kick-off after a goal, or after the ball went out
     float keeperHoldTime = 0;            // how long a goalkeeper has held the ball, in seconds
 };

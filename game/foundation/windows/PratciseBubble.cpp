@@ -154,6 +154,11 @@ void PratciseBubble::Show() {
     GameWindow::Show();
 }
 
+void PratciseBubble::Hide() {
+    GameWindow::Hide();
+    timePause.reset();
+}
+
 void PratciseBubble::Clicked() {
     if (isAnimating) return;
     isAnimating = true;
@@ -161,13 +166,12 @@ void PratciseBubble::Clicked() {
     animator->ResetTrigger("default");
     animator->SetTrigger("show");
     Show();
-    savedTimeScale = std::exchange(GetWorld().clock.timeScale, 0.0f);
+    timePause = GetWorld().clock.Pause();
 }
 
 void PratciseBubble::AnimationEventHide() {
     isAnimating = false;
     Hide();
-    GetWorld().clock.timeScale = savedTimeScale;
     if (HintHost* host = GetWorld().FindFirst<HintHost>()) host->HintBubbleDefaultText();
 }
 

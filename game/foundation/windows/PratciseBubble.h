@@ -48,6 +48,7 @@ public:
     void ForceUpdate() { UpdateText(GetCurrentText()); }
 
     void Show() override;
+    void Hide() override;
     void Update() override;
     /// Called when the help button is pressed. Opens the help text and pauses the game, or closes it and resumes the
     /// game.
@@ -98,7 +99,7 @@ private:
     PratciseBubbleDirection direction = PratciseBubbleDirection::LeftBottom;
     int showCounter = 0;
     bool isSwipeMode = false, isAnimating = false;
-    float savedTimeScale = 1;
+    Clock::TimePause timePause;  // while a help text is open
 };
 
 }  // namespace Corvane::KeldarFootball

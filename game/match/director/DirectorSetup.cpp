@@ -105,10 +105,7 @@ void Director::OnStart() {
     StartRoutine(SetUp());
 }
 
-void Director::OnDestroy() {
-    BallMovement::BallStopped.Unsubscribe(this);
-    GameBase::OnDestroy();
-}
+void Director::OnDestroy() { BallMovement::BallStopped.Unsubscribe(this); }
 
 Routine Director::SetUp() {
     GetWorld().GetService<Device>().SetScreenSleepAllowed(false);

@@ -235,7 +235,7 @@ void BallController::LateUpdate() {
     if (MatchRules::Instance()) ReportToMatch();
     isBehindGoal = false;
     if (!IsMoving()) return;
-    if (GetWorld().clock.timeScale > 0) ++framesSinceKick;
+    if (!GetWorld().clock.IsPaused()) ++framesSinceKick;
     checkCollisions = true;
 }
 

@@ -45,11 +45,6 @@ std::span<const Ref<SoccerPlayer>> GameBase::AllPlayers() const { return allPlay
 
 void GameBase::OnCreate() { Core::ResetConstants(); }
 
-/// Restores the time scale, because the next scene would otherwise start paused.
-void GameBase::OnDestroy() {
-    if (isPaused) GetWorld().clock.timeScale = timeScaleBeforePause;
-}
-
 Routine GameBase::WaitUntilSceneRendered() {
     constexpr int kMaxFrames = 60;  // about a second; on slow phones, the rest of the scene appears later
     Renderer* renderer = GetWorld().framesWaitForWorkers ? nullptr : Renderer::Current();
@@ -99,9 +94,7 @@ void GameBase::UpdateShootingArrow(float stickX, float stickY) {
 void GameBase::SetPaused(bool paused) {
     if (isPaused == paused) return;
     isPaused = paused;
-    float& scale = GetWorld().clock.timeScale;
-    if (paused) timeScaleBeforePause = scale;
-    scale = paused ? 0 : timeScaleBeforePause;
+    timePause = paused ? GetWorld().clock.Pause() : nullptr;
     PauseTimeUi();
     ShowPauseUi();
 }

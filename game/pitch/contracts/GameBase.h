@@ -73,7 +73,7 @@ public:
     // ---- Pause ----
 
     virtual bool IsPaused() const { return isPaused; }
-    /// Pauses or resumes the game. Resuming restores the previous time scale.
+    /// Pauses or resumes the game.
     virtual void SetPaused(bool paused);
     virtual void PauseClicked() { SetPaused(!IsPaused()); }
     virtual void ResumeClicked() { SetPaused(false); }
@@ -110,7 +110,6 @@ public:
     Vec3 AvoidanceOffset(Vec3 position, Vec3 velocity) const;
 
     void OnCreate() override;
-    void OnDestroy() override;
 
 protected:
     enum class SceneKind { Match, Level };
@@ -150,7 +149,7 @@ private:
     std::unordered_map<uint64_t, PlayerInfo> playerInfo;
 
     Vec2 shootingArrow{0, 25};
-    float timeScaleBeforePause = 1;  // restored when the game is resumed
+    Clock::TimePause timePause;
     bool isLoading = false;
     Ref<LoadingAnimBase> loadingAnim;
 

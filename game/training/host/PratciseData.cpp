@@ -217,14 +217,6 @@ void PratciseData::ShowButtonHint(std::string_view name, HandState gesture, std:
 
 // ---- Attempts ----
 
-void PratciseData::PauseTime() {
-    isTimePaused = true;
-    GetWorld().clock.timeScale = 0;
-}
-void PratciseData::ResumeTime() {
-    if (std::exchange(isTimePaused, false)) GetWorld().clock.timeScale = 1;
-}
-
 void PratciseData::WaitForFirstTap() {
     ResumeTime();
     for (HintArrow* arrow : arrows) arrow->Show();

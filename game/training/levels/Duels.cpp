@@ -59,7 +59,7 @@ public:
 
     void Update() override {
         UpdateCameraTarget();
-        if (blockAll || !Controls().IsAcceptingOrders()) return;  // game time must not resume during help or a pause
+        if (blockAll || !Controls().IsAcceptingOrders()) return;  // the lesson must not continue during help or a pause
         if (Dribbler().HasBall()) return UpdateDuel();
         Dribbler().StopMovement();
         Success();

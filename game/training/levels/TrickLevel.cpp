@@ -95,7 +95,7 @@ void TrickLevel::UpdateProgressExit(PratciseCheckpoint&, Object& other) {
 }
 
 void TrickLevel::Update() {
-    if (blockAll || !Controls().IsAcceptingOrders()) return;  // game time must not resume during help or a pause
+    if (blockAll || !Controls().IsAcceptingOrders()) return;  // the lesson must not continue during help or a pause
     CheckProgress();
     if (!blockAll && stage != Stage::Done) UpdateGuide();
 }

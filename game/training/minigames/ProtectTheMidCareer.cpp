@@ -97,7 +97,7 @@ public:
 
     void Update() override {
         if (roulette) UpdateRoulette();
-        if (blockAll || !Controls().IsAcceptingOrders()) return;  // game time must not resume during help or a pause
+        if (blockAll || !Controls().IsAcceptingOrders()) return;  // the lesson must not continue during help or a pause
         if (hadOwner && !Ball().HasOwner()) return Success();
         hadOwner |= Ball().HasOwner();
         Attack();

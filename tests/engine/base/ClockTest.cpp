@@ -43,6 +43,19 @@ TEST(Clock, FixedStepsFollowScaledTime) {
     }
 }
 
+TEST(Clock, StopsUntilTheLastPauseEnds) {
+    Clock clock;
+    for (int i = 0; i < 2; ++i) {
+        Clock::TimePause first = clock.Pause(), second = clock.Pause();
+        first.reset();
+        clock.BeginFrame();
+        EXPECT_TRUE(clock.IsPaused());
+        EXPECT_EQ(clock.Time(), 0);
+        second.reset();
+        EXPECT_FALSE(clock.IsPaused());
+    }
+}
+
 TEST(Clock, SimulatedWallTimeAdvancesWithTheFrames) {
     Clock clock;
     clock.BeginFrame();

@@ -269,7 +269,7 @@ TEST_F(ToolsTest, RunningMatchEndsOnceWithTheTypedResult) {
         result.Submit();
         ASSERT_TRUE(
             RunUntil([] { return MainMenu::Instance() && MainMenu::Instance()->CurrentScreenName() == "season"; }, 10));
-        EXPECT_EQ(world->clock.timeScale, 1);
+        EXPECT_FALSE(world->clock.IsPaused());
         const SeasonProgressTeam& row = *FindRow(SeasonProgress::Instance().Table(), kClub);
         EXPECT_EQ(row.NumMatches(), 1);
         EXPECT_EQ(row.numDraws, 1);

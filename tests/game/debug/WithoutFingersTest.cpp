@@ -67,7 +67,7 @@ protected:
     bool IsInLevel(int id) {
         return RunUntil([&] { return PratciseGame::Instance() && Level().IsReady() && Level().CareerDef()->id == id; });
     }
-    bool Plays() { return Level().IsPlaying() && !Level().waitForTap && world->clock.timeScale == 1; }
+    bool Plays() { return Level().IsPlaying() && !Level().waitForTap && !world->clock.IsPaused(); }
     bool SeesWindow() { return !Level().IsResultUIHidden(); }
     /// Ends every attempt in the same way until the level is over.
     void End(bool isWon) {

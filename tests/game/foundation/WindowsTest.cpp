@@ -364,18 +364,17 @@ TEST_F(WindowsTest, BubbleStaysBesideItsButtonWhenTheDisplayIsResized) {
 TEST_F(WindowsTest, TappedBubblePausesTheGame) {
     auto& bubble = Spawn<PratciseBubble>("dialogs/help_bubble");
     bubble.Setup("Pass the ball to a team-mate", {300, -200}, PratciseBubbleDirection::RightTop);
-    world.clock.timeScale = 0.5f;
     Run(0.1f);
     bubble.DefaultState();  // as at the beginning of every attempt
     Run(0.1f);
     bubble.Clicked();
-    EXPECT_EQ(world.clock.timeScale, 0);
+    EXPECT_TRUE(world.clock.IsPaused());
     Run(1);
     EXPECT_FALSE(bubble.IsHidden());
     bubble.Clicked();
     Run(1);
     EXPECT_TRUE(bubble.IsHidden());
-    EXPECT_EQ(world.clock.timeScale, 0.5f);
+    EXPECT_FALSE(world.clock.IsPaused());
 }
 
 TEST_F(WindowsTest, TextsFollowTheLanguage) {

@@ -93,7 +93,7 @@ public:
     Routine Play(const LevelContext& level) override {
         constexpr float kReadTime = 1, kRestTime = 0.5f, kStartDistance = 36, kSlideDistance = 17, kClosingSpeed = 34;
         while (true) {
-            const bool isTimeStopped = level.pratciseGame->GetWorld().clock.timeScale == 0;
+            const bool isTimeStopped = level.pratciseGame->GetWorld().clock.IsPaused();
             if (isTimeStopped) co_await RealSeconds(kReadTime);
             const SoccerPlayer* attacker = FindAttacker(level);
             const float distance = attacker

@@ -194,7 +194,6 @@ Routine ScreenSurvey::ShowLevel(LevelMode& mode, int levelId) {
     };
     co_await RealSeconds(kShowTime);
     layoutChecker->refreshTexts = nullptr;
-    GetWorld().clock.timeScale = 1;
 }
 
 /// Shows a level that is played as part of a match.
@@ -228,7 +227,6 @@ Routine ScreenSurvey::ShowMatchEvents() {
         co_await Until([&] { return !broadcast || broadcast->IsEventOver() || GetWorld().clock.RealTime() > end; });
         if (GetWorld().IsFrozen()) GetWorld().Unfreeze();
         co_await NextFrame();
-        GetWorld().clock.timeScale = 1;
     }
 }
 

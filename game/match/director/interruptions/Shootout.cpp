@@ -295,10 +295,9 @@ Player::v3::GoalKeeperController* Shootout::PlayerGoalkeeperController() const {
 /// Freezes the game until the player has chosen where the goalkeeper dives.
 Routine Shootout::PauseUntilDiveChosen() {
     const auto* keeper = PlayerGoalkeeperController();
-    stage.GetWorld().clock.timeScale = 0;
+    const Clock::TimePause timePause = stage.GetWorld().clock.Pause();
     co_await Until{[keeper] { return !keeper || keeper->HasPenaltyJumpHint(); }};
     SetPratciseShootoutTutorialHand(false, false);
-    stage.GetWorld().clock.timeScale = 1;
 }
 
 void Shootout::SetPratciseShootoutTutorialHand(bool active, bool isAttacking) {

@@ -95,7 +95,7 @@ public:
     }
 
     void Update() override {
-        if (blockAll || !Controls().IsAcceptingOrders()) return;  // game time must not resume during help or a pause
+        if (blockAll || !Controls().IsAcceptingOrders()) return;  // the lesson must not continue during help or a pause
         if (IsTimePaused() && KeeperController().HasPenaltyJumpHint()) {
             ResumeTime();
             HideHand();

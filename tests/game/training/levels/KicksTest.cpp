@@ -156,16 +156,19 @@ TEST_F(KicksTest, TimeStopsOnlyForTheFirstDive) {
     PratciseData& level = *host->Data();
     level.Play();
     EXPECT_FALSE(host->gameControls->inputEnabled);
-    ASSERT_TRUE(RunUntil([&] { return world->clock.timeScale == 0; }, 5));
+    ASSERT_TRUE(RunUntil([&] { return IsTimeStopped(); }, 5));
     EXPECT_TRUE(host->gameControls->inputEnabled);
-    EXPECT_FALSE(RunUntil([&] { return world->clock.timeScale != 0; }, 5));
+    EXPECT_FALSE(RunUntil([&] { return !IsTimeStopped(); }, 5));
+    host->SetPaused(true);
     level.Restart(true);
-    EXPECT_EQ(world->clock.timeScale, 1);
+    EXPECT_TRUE(IsTimeStopped()) << "the pause menu is still open";
+    host->SetPaused(false);
+    EXPECT_FALSE(IsTimeStopped());
 
     host->UpdateObjectives(1);
     level.Restart(false);
     EXPECT_TRUE(host->gameControls->inputEnabled);
-    EXPECT_FALSE(RunUntil([&] { return world->clock.timeScale == 0; }, 5));
+    EXPECT_FALSE(RunUntil([&] { return IsTimeStopped(); }, 5));
 }
 
 TEST_F(KicksTest, KeeperDropsTheBallAfterASavedPenalty) {

@@ -55,7 +55,7 @@ protected:
         return isWon;
     }
 
-    bool IsTimeStopped() const { return world->clock.timeScale == 0; }
+    bool IsTimeStopped() const { return world->clock.IsPaused(); }
     SoccerPlayer& Footballer(int index = 0) const { return *host->Data()->teamA->GetPlayer(index); }
     SoccerPlayer& Opponent(int index) const { return *host->Data()->teamB->GetPlayer(index); }
     Object& Part(const char* name) const { return *host->Data()->GetObject().FindDescendant(name); }
