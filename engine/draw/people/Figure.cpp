@@ -134,15 +134,32 @@ Mesh Skin(const FigureShape& shape, FigureDetail detail) {
     return mesh;
 }
 
-/// The horizontal texture coordinate of a point on the shirt, measured from the middle of the texture in world units.
-/// Below the arms, the texture is wrapped around the body, because a projection from the front would stretch stripes at
-/// the sides.
-float DistanceFromTextureMiddle(Vec3 at) {
-    constexpr float kRadius = 0.44f, kArmpit = 2.75f, kRoundBelow = 2.5f;
-    const float aside = std::abs(at.x);
-    const float round = std::max(kRadius * std::asin(std::min(aside / kRadius, 1.0f)), aside);
-    const float across = std::lerp(aside, round, SmoothStep(InverseLerp(kArmpit, kRoundBelow, at.y)));
-    return std::copysign(across, at.x);
+/// How much a vertex of the shirt belongs to a sleeve, from 0 to 1.
+float SleeveShare(const MeshVertex& vertex) {
+    int share = 0;
+    for (size_t i = 0; i < vertex.bones.size(); ++i) {
+        const auto bone = Bone(vertex.bones[i]);
+        if (bone == Bone::LeftUpperArm || bone == Bone::RightUpperArm) share += vertex.weights[i];
+    }
+    return SmoothStep(float(share) / 255);
+}
+
+/// The point of the shirt's texture at a vertex, measured in world units: sideways from the middle of the front or
+/// back, and up from the ground. Shoulders and sleeves are projected from the front. Below them, the texture is wrapped
+/// around the body, so that stripes are vertical and evenly wide at the sides, too. The undersides of the sleeves are
+/// squeezed upwards to make room for these sides.
+Vec2 TexturePosition(const MeshVertex& vertex, bool isFront) {
+    constexpr float kSide = 0.65f, kFlatAbove = 2.84f, kRoundBelow = 2.64f, kSqueeze = 0.6f;
+    const Vec3 at = vertex.position;
+    const float aside = std::abs(at.x), ahead = isFront ? at.z : -at.z, radius = std::hypot(aside, ahead);
+    const float wrapped = aside + (kSide - radius) * (1 - ahead / radius), sleeve = SleeveShare(vertex);
+    const float roundness = SmoothStep(InverseLerp(kFlatAbove, kRoundBelow, at.y)) * (1 - sleeve);
+
+    const Vec3 shoulder = Joint(Bone::RightUpperArm), arm = Joint(Bone::RightForearm) - shoulder;
+    const Vec2 acrossArm = glm::normalize(Vec2(-arm.y, arm.x));
+    const float underArm = std::max(glm::dot(Vec2(shoulder) - Vec2(aside, at.y), acrossArm), 0.0f);
+    const Vec2 place = Vec2(std::lerp(aside, wrapped, roundness), at.y) + acrossArm * (underArm * sleeve * kSqueeze);
+    return {std::copysign(place.x, at.x), place.y};
 }
 
 /// Sets the texture coordinates of a shirt: the left half of the texture covers the front, and the right half the back.
@@ -150,8 +167,9 @@ float DistanceFromTextureMiddle(Vec3 at) {
 void ProjectPicture(Mesh& mesh) {
     constexpr float kWidth = 2.4f, kBottom = 1.9f, kTop = 3.6f;
     const auto setUv = [&](MeshVertex& vertex, bool isFront) {
-        const float across = DistanceFromTextureMiddle(vertex.position) / kWidth * 0.5f;
-        vertex.uv = {isFront ? 0.25f - across : 0.75f + across, (kTop - vertex.position.y) / (kTop - kBottom)};
+        const Vec2 at = TexturePosition(vertex, isFront);
+        const float across = at.x / kWidth * 0.5f;
+        vertex.uv = {isFront ? 0.25f - across : 0.75f + across, (kTop - at.y) / (kTop - kBottom)};
     };
     std::vector<int8_t> sideOf(mesh.vertices.size(), -1);
     std::map<uint32_t, uint32_t> duplicates;
