@@ -31,7 +31,7 @@ public:
         : center(BindPose()[size_t(Bone::Head)][3]), size(shape.head * kHeadSize), solid(0.06f) {
         solid.AddEllipsoid(center, Vec3(0.285f, 0.36f, 0.31f) * size, Bone::Head);
         solid.AddEllipsoid(At(0, -0.19f, 0.10f), Vec3(0.20f, 0.17f, 0.20f) * size * shape.jaw, Bone::Head);
-        solid.AddEllipsoid(At(0, -0.06f, 0.31f), Vec3(0.045f, 0.08f, 0.06f) * size * shape.nose, Bone::Head);
+        solid.AddEllipsoid(At(0, -0.045f, 0.335f), Vec3(0.062f, 0.062f, 0.068f) * size * shape.nose, Bone::Head);
     }
 
     Vec3 At(float x, float y, float z) const { return center + Vec3(x, y, z) * size; }
@@ -261,14 +261,14 @@ struct BeardPatch {
     float height;      ///< height above the skin
     float length = 0;  ///< additional height at the bottom
 };
-constexpr BeardPatch kLip{18, -17.5f, -4, -23.5f, 0, 0.02f};
+constexpr BeardPatch kLip{18, -19, -4, -25.5f, 0, 0.045f};
 
 const std::vector<BeardPatch> kBeards[] = {
     /* full */ {{82, -37, 42, -72, 36, 0.035f}, kLip},
     /* on the chin */ {{19, -37, 2, -64, 25, 0.035f, 0.03f}, kLip},
     /* moustache */ {kLip},
     /* long */ {{82, -37, 42, -72, 36, 0.045f, 0.11f}, kLip},
-    /* a few days */ {{82, -36, 41, -72, 36, 0.007f}, {18, -17, -4, -23.5f, 0, 0.007f}},
+    /* a few days */ {{82, -36, 41, -72, 36, 0.007f}, {18, -19, -4, -25, 0, 0.015f}},
 };
 static_assert(std::size(kBeards) == FigureShape::kBeards);
 
