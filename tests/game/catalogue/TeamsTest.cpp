@@ -195,6 +195,19 @@ TEST_F(TeamsTest, NamesFitOnTheBackAboveTheNumber) {
     }
 }
 
+TEST_F(TeamsTest, KitIconsShowShirtAndShorts) {
+    const auto icon = MakeKitIcon(*Database::Get<KitDatabase>().GetKitById(7))().Finish();
+    const auto pixelAt = [&](float x, float y) {
+        return icon->GetPixel(int(x * float(icon->width)), int(y * float(icon->height)));
+    };
+    const Color right = pixelAt(0.4f, 0.5f), left = pixelAt(0.6f, 0.5f), shorts = pixelAt(0.4f, 0.8f);
+    EXPECT_GT(right.r, 0.5f) << "the right half of the shirt should be red";
+    EXPECT_GT(left.b, 0.5f) << "the left half of the shirt should be blue";
+    EXPECT_LT(std::max({shorts.r, shorts.g, shorts.b, right.b, left.r}), 0.25f);
+    for (const Color& cloth : {right, left, shorts}) EXPECT_EQ(cloth.a, 1);
+    for (const float x : {0.02f, 0.98f}) EXPECT_EQ(pixelAt(x, 0.9f).a, 0);
+}
+
 TEST_F(TeamsTest, KitTexturesAreLoadedByAddress) {
     for (const char* address :
          {"kits/7/shirt", "kits/7/shirt/99", "kits/7/shirt/9/DE/LA Ö", "kits/7/dress", "#d9a373"}) {
