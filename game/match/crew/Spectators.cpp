@@ -37,7 +37,6 @@ void Spectators::SetUp(Game& game) {
 
 void Spectators::OnGoalScored(const GoalReport& report) {
     Cheer(report.scoringSide);
-    if (scenery) scenery->SetCrowdCloseUp(!report.isShootout);
     if (match && !report.isShootout && !report.isOwnGoal) FireCannons(report.scoringSide);
 }
 
@@ -118,9 +117,5 @@ void Spectators::OnGoalCelebrationStarted(SoccerPlayer& scorer, bool isOwnGoal) 
 }
 
 void Spectators::OnGoalCelebrationEnded() { confetti->Stop(); }
-
-void Spectators::OnPlayersPlaced(GameState) {
-    if (scenery) scenery->SetCrowdCloseUp(false);
-}
 
 }  // namespace Corvane::KeldarFootball

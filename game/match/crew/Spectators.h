@@ -24,7 +24,6 @@ public:
     void OnMatchWon(TeamSide side) override { Cheer(side); }
     void OnGoalCelebrationStarted(SoccerPlayer& scorer, bool isOwnGoal) override;
     void OnGoalCelebrationEnded() override;
-    void OnPlayersPlaced(GameState state) override;
     /// Makes the crowd jump up when the referee blows a long whistle. Returns false, so that an official still shows
     /// the signal.
     bool OnRefereeSignal(const RefereeSignal& signal) override;

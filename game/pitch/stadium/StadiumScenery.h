@@ -55,9 +55,6 @@ public:
     /// Sets the mood of a team's fans, from -1 (heads in their hands) to 1 (jumping).
     void SetCrowdMood(TeamSide side, float mood);
     float CrowdMood(TeamSide side) const { return crowd->teamMoods[int(side)]; }
-    /// Shows faces on spectators near the camera. Only enable this for close-ups, because it is too slow during play.
-    void SetCrowdCloseUp(bool isCloseUp);
-    bool IsCrowdCloseUp() const { return bool(crowd->detailedMesh); }
     /// The mood of the happier team's fans, which determines the sound of the crowd.
     float MaxCrowdMood() const { return std::max(crowd->teamMoods.x, crowd->teamMoods.y); }
     void SetGroundMaterials(const GroundMaterials& newMaterials);

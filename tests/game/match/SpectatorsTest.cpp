@@ -66,16 +66,6 @@ TEST_F(StandsTest, FansJumpForFiveSecondsAfterAGoal) {
     }
 }
 
-TEST_F(StandsTest, FansHaveFacesOnlyUntilTheNextKickOff) {
-    ExcitementAfter(0.1f);
-    EXPECT_FALSE(scenery->IsCrowdCloseUp()) << "the crowd should only be drawn in full detail after a goal";
-    stands->OnGoalScored({});
-    stands->OnGoalCelebrationEnded();
-    EXPECT_TRUE(scenery->IsCrowdCloseUp());
-    stands->OnPlayersPlaced(GameState::Kickoff);
-    EXPECT_FALSE(scenery->IsCrowdCloseUp());
-}
-
 TEST_F(StandsTest, NoiseFollowsTheExcitement) {
     const auto& noise = *crowd->GetObject().Get<SoundSource>();
     ExcitementAfter(1);

@@ -18,7 +18,6 @@
 #include "game/pitch/marks/Sipka.h"
 #include "game/pitch/stadium/Boards.h"
 #include "game/pitch/stadium/Stadium.h"
-#include "game/pitch/stadium/StadiumScenery.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -143,10 +142,6 @@ void ReplayManager::Open() {
     for (ReplayObject* object : replayObjects) object->SaveState();
     HideOverlays();
     ShowBothGoals();
-    if (auto* scenery = GetWorld().FindFirst<StadiumScenery>()) {
-        wasCrowdCloseUp = scenery->IsCrowdCloseUp();
-        scenery->SetCrowdCloseUp(true);
-    }
     replayCanvas->SetEnabled(true);
     replayKeySlider->maxValue = float(RecordedFrameCount());
     playbackSpeed = 1;
@@ -169,7 +164,6 @@ void ReplayManager::Close() {
     for (const auto& [trail, width] : std::exchange(hiddenTrails, {})) {
         if (trail) trail->width = width;
     }
-    if (auto* scenery = GetWorld().FindFirst<StadiumScenery>()) scenery->SetCrowdCloseUp(wasCrowdCloseUp);
     replayCanvas->SetEnabled(false);
     DisplayRecord::Disappeared.Raise(
         {.name = "replay", .startTime = openTime, .duration = secondsOpen, .wasDismissedByPlayer = byTap});

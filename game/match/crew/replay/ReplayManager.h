@@ -88,7 +88,6 @@ private:
     std::vector<Ref<Component>> hiddenComponents;
     Ref<Object> hiddenGoal;                                  // the goal that was hidden before the replay
     std::vector<std::pair<Ref<Trail>, float>> hiddenTrails;  // with their original widths
-    bool wasCrowdCloseUp = false;                            // whether the crowd was drawn in full detail
     double openTime = 0, secondsOpen = 0;
     InputDelay inputDelay;  // for the replay screen
 };
