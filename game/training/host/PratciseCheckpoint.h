@@ -55,7 +55,7 @@ public:
     struct Alphas {
         float outline = 0.5f, fill = 0.27f, text = 1;
     };
-    static constexpr Alphas kHiddenAlphas{0, 0, 0}, kNextAlphas{1, 0.75f, 1}, kLaterAlphas{0.6f, 0.15f, 0.7f};
+    static constexpr Alphas kHiddenAlphas{0, 0, 0}, kNextAlphas{1, 0.9f, 1}, kLaterAlphas{0.6f, 0.15f, 0.7f};
     /// Sets the opacities of the zone's outline, fill and text. If the outline and the fill are both invisible, the
     /// zone stops detecting objects.
     void SetAlpha(Alphas alphas);

@@ -25,7 +25,7 @@ public:
         PratciseWithEmotions::Init(level);
         const std::vector<Ref<PratciseCheckpoint>>* const patterns[] = {&pattern1, &pattern2, &pattern3};
         checkpoints = *patterns[GetWorld().random.Range(0, 3)];
-        for (PratciseCheckpoint* tile : allCheckpoints) tile->SetAlpha({.fill = 0.7f});
+        for (PratciseCheckpoint* tile : allCheckpoints) tile->SetAlpha({.fill = 1});
         const Vec3 from = TilePosition(0), to = TilePosition(1);
         for (HintArrow* arrow : arrows) arrow->PlaceBetween(from, from + 2.0f * (to - from));
 
