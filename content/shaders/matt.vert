@@ -14,7 +14,7 @@ vec3 lit(vec3 surface, vec3 glow, vec3 facing, float share) {
 }
 
 #ifdef GRASS
-uniform vec4 dark, light, wear, red;
+uniform vec4 dark, light, wear, patches, border;
 out vec2 onBlades, onPatches;                  // texture coordinates
 out mediump vec3 byBlades, byPatches, byWear;  // colour added by each texture channel
 
@@ -34,8 +34,8 @@ void main() {
     vec3 glow = glows[material].rgb;
 #ifdef GRASS
     vec2 beyond = abs(at.xz) - vec2(100.0, 60.0);
-    float edge = 1.0 - 0.22 * smoothstep(1.0, 12.0, max(beyond.x, beyond.y));
-    surface.rgb *= mix(dark.rgb, light.rgb, color.r) * mix(0.945, 1.05, color.g) * edge;
+    surface.rgb *= mix(dark.rgb, light.rgb, color.r) * mix(0.945, 1.05, color.g);
+    surface.rgb = mix(surface.rgb, border.rgb, border.a * smoothstep(1.0, 9.0, max(beyond.x, beyond.y)));
 #else
     surface *= color;
 #endif
@@ -58,9 +58,9 @@ void main() {
     onPatches = at.zx * 0.0173;
     const float more = 0.15;
     float sun = pastStands(over);
-    vec3 usual = lit(surface.rgb, glow, facing, sun), spots = vec3(0.16 + 2.0 * red.x, 0.16, 0.16);
+    vec3 usual = lit(surface.rgb, glow, facing, sun);
     byBlades = (lit(surface.rgb * (1.0 + more), glow, facing, sun) - usual) * (0.5 / more * clear);
-    byPatches = (lit(surface.rgb * (1.0 + more * spots), glow, facing, sun) - usual) * (clear / more);
+    byPatches = (lit(surface.rgb * (1.0 + more * patches.rgb), glow, facing, sun) - usual) * (clear / more);
     byWear = (lit(wear.rgb, glow, facing, sun) - usual) * (wear.a * worn(at.xz) * clear);
     inShade.rgb -= 0.5 * (byBlades + byPatches);
 #endif

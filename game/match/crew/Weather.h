@@ -43,6 +43,7 @@ public:
 
 private:
     float distanceAhead = 22, heightAbove = 6;
+    bool isRelativeToGround = false;  ///< `heightAbove` is relative to the ground instead of the camera
     std::optional<Vec3> lastPosition;
 };
 

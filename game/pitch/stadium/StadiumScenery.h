@@ -11,6 +11,7 @@ struct GroundMaterials {
     GroundMaterials();
     Material grass, lines;
     Material surroundings;  ///< the ground beyond the stands
+    bool hasSnowbanks = false;  ///< snow is piled up in front of the advertising boards
 };
 
 /// Builds the meshes of the stands and places the spectators. Each worker thread uses its own copy.
@@ -87,7 +88,7 @@ private:
     Ref<Object> boards;  ///< rotated at half-time
 
     GroundMaterials groundMaterials;
-    Ref<Model> grass, lines, surroundings;
+    Ref<Model> grass, lines, surroundings, snowbanks;
     Ref<Crowd> crowd;
     Ref<Model> tunnelStripe;  ///< over the tunnels, in the home team's colour
     std::array<Vec3, 4> floodlightPositions{};
