@@ -14,7 +14,7 @@ vec3 lit(vec3 surface, vec3 glow, vec3 facing, float share) {
 }
 
 #ifdef GRASS
-uniform vec4 dark, light, wear, patches, border;
+uniform vec4 dark, light, wear, patches, border, wet;
 out vec2 onBlades, onPatches;                  // texture coordinates
 out mediump vec3 byBlades, byPatches, byWear;  // colour added by each texture channel
 
@@ -62,6 +62,13 @@ void main() {
     byBlades = (lit(surface.rgb * (1.0 + more), glow, facing, sun) - usual) * (0.5 / more * clear);
     byPatches = (lit(surface.rgb * (1.0 + more * patches.rgb), glow, facing, sun) - usual) * (clear / more);
     byWear = (lit(wear.rgb, glow, facing, sun) - usual) * (wear.a * worn(at.xz) * clear);
+    // Wet grass reflects the sky at shallow angles, in some patches more than in others. At the shallowest angles, the
+    // stands hide the sky.
+    float steep = normalize(eye.xyz - at).y;
+    vec3 shine = (fogColor.rgb - usual) * (wet.x * (1.0 - steep) * (1.0 - steep) * min(steep * 3.5, 1.0) * clear);
+    inShade.rgb += 0.8 * shine;
+    byBlades += 0.8 * shine;
+    byPatches += 2.6 * shine;
     inShade.rgb -= 0.5 * (byBlades + byPatches);
 #endif
     gl_Position = viewProjection * vec4(at, 1.0);

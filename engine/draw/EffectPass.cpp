@@ -145,12 +145,17 @@ void EffectPass::AddParticles(const Emitter& emitter, const RenderView& view) {
         const float share = p.age / p.lifetime;
         const float half =
             p.size / 2 * (emitter.sizeOverLifetime.IsEmpty() ? 1 : emitter.sizeOverLifetime.Evaluate(share));
-        const float c = std::cos(Radians(p.angle)) * half, s = std::sin(Radians(p.angle)) * half;
-        Vec3 right = view.cameraRight * c + view.cameraUp * s, up = view.cameraUp * c - view.cameraRight * s;
+        Vec3 right, up;
         if (emitter.streakLength > 0) {
             const Vec3 along = Normalized(p.velocity);
             right = Normalized(glm::cross(along, p.position - view.cameraPosition)) * half;
             up = along * (emitter.streakLength / 2);
+        } else {
+            const Vec3 unturnedRight = emitter.liesFlat ? kRight : view.cameraRight;
+            const Vec3 unturnedUp = emitter.liesFlat ? kForward : view.cameraUp;
+            const float c = std::cos(Radians(p.angle)) * half, s = std::sin(Radians(p.angle)) * half;
+            right = unturnedRight * c + unturnedUp * s;
+            up = unturnedUp * c - unturnedRight * s;
         }
         Color color = emitter.colors.Evaluate(share) * p.tint;
         if (emitter.tumbles) {

@@ -51,8 +51,8 @@ void Emitter::Describe(Type<Emitter>& type) {
     type.Fields<&Emitter::playsAtStart, &Emitter::loops, &Emitter::usesRealTime, &Emitter::delay, &Emitter::duration,
                 &Emitter::particlesPerSecond, &Emitter::burstCount, &Emitter::lifetime, &Emitter::speed, &Emitter::size,
                 &Emitter::spin, &Emitter::shape, &Emitter::shapeSize, &Emitter::angle, &Emitter::gravity,
-                &Emitter::drag, &Emitter::streakLength, &Emitter::tumbles, &Emitter::colors, &Emitter::randomTints,
-                &Emitter::sizeOverLifetime, &Emitter::picture, &Emitter::maxParticles,
+                &Emitter::drag, &Emitter::streakLength, &Emitter::tumbles, &Emitter::liesFlat, &Emitter::colors,
+                &Emitter::randomTints, &Emitter::sizeOverLifetime, &Emitter::picture, &Emitter::maxParticles,
                 &Emitter::isSkippedWhenHeadless>();
     type.Action("Play", &Emitter::Play);
     type.Action("Stop", &Emitter::Stop);

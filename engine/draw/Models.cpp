@@ -22,11 +22,10 @@ void Material::Describe(Type<Material>& type) {
 }
 
 std::span<const ShaderInput> InputsOf(Shading shading) {
-    static constexpr ShaderInput kGrass[] = {{"dark", {0.235f, 0.590f, 0.185f, 1}},
-                                             {"light", {0.330f, 0.690f, 0.250f, 1}},
-                                             {"wear", {0.46f, 0.60f, 0.25f, 0.6f}},
-                                             {"patches", {0.6f, 0.16f, 0.16f, 1}},
-                                             {"border", {0, 0, 0, 0.22f}}};
+    static constexpr ShaderInput kGrass[] = {
+        {"dark", {0.235f, 0.590f, 0.185f, 1}}, {"light", {0.330f, 0.690f, 0.250f, 1}},
+        {"wear", {0.46f, 0.60f, 0.25f, 0.6f}}, {"patches", {0.6f, 0.16f, 0.16f, 1}},
+        {"border", {0, 0, 0, 0.22f}},          {"wet", Vec4(0)}};
     static constexpr ShaderInput kUnlit[] = {{"scroll", Vec4(0)}};
     if (shading == Shading::Grass) return kGrass;
     if (shading == Shading::Unlit) return kUnlit;

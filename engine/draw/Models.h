@@ -14,7 +14,7 @@ namespace Corvane::Engine {
 enum class Shading {
     Lit,    ///< lit by sun and sky, with shadows
     Unlit,  ///< plain colour, no lighting; input "scroll": how far the texture is shifted up, in texture heights
-    Grass,  ///< a mown pitch, on a mesh from MakeLawn; inputs "dark", "light", "wear", "patches" and "border"
+    Grass,  ///< a mown pitch, on a mesh from MakeLawn; inputs "dark", "light", "wear", "patches", "border" and "wet"
 };
 
 /// The value of a shader input, which is either a colour or a number.

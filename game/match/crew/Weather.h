@@ -35,7 +35,7 @@ private:
     Ref<Object> precipitation;
 };
 
-/// Keeps the rain or snow upright in front of the camera, to which this object is attached.
+/// Keeps the rain or snow upright in front of the camera, to which this object or its parent is attached.
 class Precipitation : public Component {
 public:
     static void Describe(Type<Precipitation>& type);

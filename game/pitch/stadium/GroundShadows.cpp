@@ -26,7 +26,8 @@ void GroundShadows::Describe(Type<GroundShadows>& type) {
     type.Base<DecalPainter>();
     type.Fields<&GroundShadows::shadowColor, &GroundShadows::shadowScale, &GroundShadows::bodyShadowOpacity,
                 &GroundShadows::footShadowOpacity, &GroundShadows::ballShadowOpacity, &GroundShadows::lampShadowOpacity,
-                &GroundShadows::lampHaloOpacity, &GroundShadows::lampHaloColor>();
+                &GroundShadows::lampHaloOpacity, &GroundShadows::lampReflectionOpacity,
+                &GroundShadows::lampHaloColor>();
 }
 
 void GroundShadows::Paint(const RenderView& view, std::vector<Decal>& decals) const {
@@ -43,6 +44,7 @@ void GroundShadows::Paint(const RenderView& view, std::vector<Decal>& decals) co
         }
     });
     PaintBallShadow(decals);
+    if (lampReflectionOpacity > 0) PaintLampReflections(view, lamps, decals);
     if (lampHaloOpacity <= 0) return;
     constexpr float kRadius = 26, kLampDistance = 8;  // distance of the halo in front of the lamps
     for (const Vec3 lamp : lamps) {
@@ -83,6 +85,20 @@ void GroundShadows::PaintLampShadows(Vec3 personPosition, std::span<const Vec3> 
         const Vec3 away = Normalized(Flat(personPosition - lamp));
         decals.push_back(FlatDecal(personPosition + away * (kSize.y * kBegin), away, kSize,
                                    shadowColor.WithAlpha(lampShadowOpacity)));
+    }
+}
+
+/// Adds the reflections of the floodlights on wet grass. They are stretched towards the camera.
+void GroundShadows::PaintLampReflections(const RenderView& view, std::span<const Vec3> lampPositions,
+                                         std::vector<Decal>& decals) const {
+    constexpr Vec2 kSize{7, 42};
+    for (const Vec3 lamp : lampPositions) {
+        const float share = view.cameraPosition.y / (view.cameraPosition.y + lamp.y);
+        const Vec3 center = glm::mix(Flat(view.cameraPosition), Flat(lamp), share);
+        Decal reflection = FlatDecal(center, Normalized(Flat(lamp - view.cameraPosition)), kSize,
+                                     lampHaloColor.WithAlpha(lampReflectionOpacity));
+        reflection.isAdditive = true;
+        decals.push_back(reflection);
     }
 }
 

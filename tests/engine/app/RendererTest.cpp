@@ -800,7 +800,7 @@ TEST(MaterialTest, RejectsValuesThatTheShaderLacks) {
     struct {
         const char* json;
         size_t problems;
-    } const cases[] = {{R"({ "shading": "Grass", "shaderInputs": { "dark": "#3f9c33", "patches": 0.1 } })", 0},
+    } const cases[] = {{R"({ "shading": "Grass", "shaderInputs": { "dark": "#3f9c33", "wet": 0.1 } })", 0},
                        {R"({ "shading": "Grass", "shaderInputs": { "drak": "#3f9c33" } })", 1},
                        {R"({ "shading": "Lit", "shaderInputs": { "dark": "#3f9c33" } })", 1}};
     for (const auto& [json, problems] : cases) {
