@@ -254,7 +254,7 @@ public:
     // ---- Colours ----
 
     static constexpr Color CareerColor = Color::FromHex(0x83fff4);
-    static constexpr Color OutlineColorMenu = Color::FromHex(0x200a61);
+    static constexpr Color OutlineColorMenu = Color::FromHex(0x0b1a32);
     static constexpr Color OutlineColorGame = Color::FromHex(0x0f301f);
 
     // ---- Object tags and rich-text formats ----
