@@ -27,7 +27,26 @@ bool IsOffGround(const Pose::Limb& foot) {
     return foot.position.y > kSole * std::cos(pitch) + kToe * std::max(std::sin(pitch), 0.0f) + kSeen;
 }
 
+std::array<Vec3*, 5> PositionsOf(Pose& pose) {
+    return {&pose.pelvisPosition, &pose.rightFoot.position, &pose.leftFoot.position, &pose.rightHand.position,
+            &pose.leftHand.position};
+}
+
 }  // namespace
+
+/// Applies `maxFallSpeed`. `bodyMovement` is how far the object has moved since the last frame, in world space. Returns
+/// true while the displayed body lags behind the pose.
+bool FootPlacement::SmoothFall(Pose& pose, Vec3 bodyMovement, float seconds) {
+    const float fall = std::abs(pose.pelvisRotation.z - smoothedPose.pelvisRotation.z);
+    if (maxFallSpeed == 0 || fall <= maxFallSpeed * seconds) {
+        smoothedPose = pose;
+        return false;
+    }
+    const Vec3 movement = glm::inverse(glm::mat3(GetObject().WorldMatrix())) * bodyMovement;
+    for (Vec3* position : PositionsOf(smoothedPose)) *position -= movement;
+    pose = smoothedPose = Mix(smoothedPose, pose, maxFallSpeed * seconds / fall);
+    return true;
+}
 
 /// How far an upright body has to lean to the right (x) and forward (y), in degrees, to keep its head and shoulders
 /// away from other bodies.
@@ -81,10 +100,7 @@ bool FootPlacement::SmoothTurn(Pose& pose, float turnAngle) {
     const float lag = DeltaAngle(GetObject().Heading(), smoothedHeading);
     if (std::abs(lag) < kMinVisibleTurn) return false;
     const Quat turn = YawRotation(lag);
-    for (Vec3* position : {&pose.pelvisPosition, &pose.rightFoot.position, &pose.leftFoot.position,
-                           &pose.rightHand.position, &pose.leftHand.position}) {
-        *position = turn * *position;
-    }
+    for (Vec3* position : PositionsOf(pose)) *position = turn * *position;
     for (Vec3* angles : {&pose.pelvisRotation, &pose.rightFoot.rotation, &pose.leftFoot.rotation}) angles->y += lag;
     return true;
 }
@@ -184,6 +200,8 @@ bool FootPlacement::AdjustPose(Pose& pose) {
     const bool isRestart =
         seconds < 0 || seconds > kMaxPause || glm::distance(previousPosition, lastBodyPosition) > kFar;
 
+    if (isRestart) smoothedPose = pose;
+    const bool isFalling = SmoothFall(pose, lastBodyPosition - previousPosition, std::max(seconds, 0.0f));
     const float maxTurn = isRestart ? 180 : kFastestTurn * seconds;
     const float turned = std::clamp(DeltaAngle(smoothedHeading, GetObject().Heading()), -maxTurn, maxTurn);
     const bool leans = ApplyLean(
@@ -196,7 +214,7 @@ bool FootPlacement::AdjustPose(Pose& pose) {
     StartSteps();
     const bool isRightMoved = ApplyFootOffset(rightFoot, pose.rightFoot),
                isLeftMoved = ApplyFootOffset(leftFoot, pose.leftFoot);
-    return leans || isTurned || isRightMoved || isLeftMoved;
+    return isFalling || leans || isTurned || isRightMoved || isLeftMoved;
 }
 
 }  // namespace Corvane::Engine

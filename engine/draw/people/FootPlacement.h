@@ -6,14 +6,17 @@
 namespace Corvane::Engine {
 
 /// Prevents foot sliding: while a body turns or drifts, its feet stay planted until they take a step. Also smooths
-/// sudden turns, makes running bodies lean into curves, and makes overlapping bodies lean apart. Only changes how the
-/// body is displayed, not the gameplay.
+/// sudden turns and falls, makes running bodies lean into curves, and makes overlapping bodies lean apart. Only changes
+/// how the body is displayed, not the gameplay.
 class FootPlacement : public Component {
 public:
     static void Describe(Type<FootPlacement>&) {}
     /// Adjusts the pose of the current frame for display. Returns false if the pose is unchanged. Can be called several
     /// times per frame.
     bool AdjustPose(Pose& pose);
+
+    /// The speed limit for the display of falls to the side, in degrees per second. 0: no limit.
+    float maxFallSpeed = 0;
 
 private:
     struct Foot {
@@ -34,6 +37,7 @@ private:
         bool CanStep(const Foot& other) const;
         void ReduceOffset(float fraction);
     };
+    bool SmoothFall(Pose& pose, Vec3 bodyMovement, float seconds);
     bool ApplyLean(Pose& pose, float turnAngle, float forwardMovement, float seconds);
     Vec2 ComputeLeanAwayFromOthers(const Pose& pose);
     bool SmoothTurn(Pose& pose, float turnAngle);
@@ -42,6 +46,7 @@ private:
     bool ApplyFootOffset(const Foot& foot, Pose::Limb& limb) const;
 
     Foot rightFoot, leftFoot;
+    Pose smoothedPose;           // the pose after SmoothFall()
     float smoothedHeading = 0;   // heading at which the body is shown, in degrees
     float turnLean = 0;          // how far the body leans to the right in a bend, in degrees
     Vec2 leanAwayFromOthers{0};  // how far the body leans to the right and ahead, away from others, in degrees

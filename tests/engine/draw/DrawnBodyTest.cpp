@@ -189,6 +189,24 @@ TEST_F(DrawnBody, LeansIntoCurves) {
     }
 }
 
+TEST_F(DrawnBody, LimitsTheSpeedOfFalls) {
+    auto& footPlacement = body.Add<FootPlacement>();
+    const auto displayedRoll = [&](float roll) {
+        world.RunFrame();
+        Pose pose;
+        pose.pelvisRotation.z = roll;
+        footPlacement.AdjustPose(pose);
+        return pose.pelvisRotation.z;
+    };
+    displayedRoll(0);
+    EXPECT_EQ(displayedRoll(-80), -80) << "there is no limit by default";
+    displayedRoll(0);
+    footPlacement.maxFallSpeed = 300;
+    for (const int frame : {1, 2, 3}) EXPECT_NEAR(displayedRoll(-80), -5 * frame, 0.01f);
+    for (int i = 0; i < 15; ++i) displayedRoll(-80);
+    EXPECT_EQ(displayedRoll(-80), -80);
+}
+
 /// During a replay, the clock runs while everything else stands still. At the end, it is set back.
 TEST_F(DrawnBody, KeepsItsGazeAfterAReplay) {
     body.Add<EyesOnAPoint>();
