@@ -1,6 +1,8 @@
 // Choosing a team for a mode, and the overview of a running competition.
 
 #include "game/catalogue/TeamDatabase.h"
+#include "game/foundation/texts/Loc.h"
+#include "game/menu/pieces/MapScreen.h"
 #include "game/menu/pieces/teams/QuickMatchPlayerModel.h"
 #include "game/menu/pieces/teams/TeamList.h"
 #include "game/modes/CosmeticsProgress.h"
@@ -115,6 +117,20 @@ TEST_F(TeamChoiceTest, ShopReturnsWithThePurchasedKit) {
     Press("Accept");
     EXPECT_EQ(Training().TeamId(), kAmerican);
     EXPECT_TRUE(CareerProgress::Instance().IsCompleted(kClubNode));
+}
+
+TEST_F(TeamChoiceTest, MapSelectsTheNextLevelAfterALanguageChange) {
+    constexpr int kClub = 3;  // also the ID of a level
+    OpenClubNode();
+    List().ShowTeam(kClub);
+    Run(0.2f);
+    Press("Accept");
+    Open("settings");
+    Loc::ChangeLanguage("de", true);
+    Menu().BackClicked(true);
+    const auto& map = *Menu().FindScreen<MapScreen>("training");
+    ASSERT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "training" && map.SelectedNode(); }));
+    EXPECT_EQ(map.SelectedNode()->Id(), 1);
 }
 
 TEST_F(TeamChoiceTest, MissingTeamIsReplaced) {
