@@ -53,7 +53,7 @@ public:
     /// Fades the fill to a colour within a quarter of a second.
     void ColorLerp(Color color);
     struct Alphas {
-        float outline = 0.5f, fill = 0.27f, text = 1;
+        float outline = 0.8f, fill = 0.45f, text = 1;
     };
     static constexpr Alphas kHiddenAlphas{0, 0, 0}, kNextAlphas{1, 0.9f, 1}, kLaterAlphas{0.6f, 0.15f, 0.7f};
     /// Sets the opacities of the zone's outline, fill and text. If the outline and the fill are both invisible, the
@@ -84,6 +84,7 @@ private:
     static constexpr Color kGreen{68 / 255.0f, 231 / 255.0f, 76 / 255.0f}, kRed{200 / 255.0f, 19 / 255.0f, 19 / 255.0f};
     static constexpr int kMaxPanaci = 6;
     void ApplyColors();
+    void UpdateFill();
 
     Ref<PratciseData> parent;
     Ref<Collider> collider;

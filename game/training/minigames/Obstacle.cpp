@@ -37,7 +37,7 @@ void Obstacle::ResetAll() {
     }
     for (PratciseCheckpoint* zone : badCheckpoints) {
         zone->RedColors();
-        zone->SetAlpha({.outline = 1, .fill = 0.5f});
+        zone->SetAlpha({.outline = 1, .fill = 0.85f});
         if (zone->intData == kUsedZone) zone->intData = kBadZone;
         zone->GetObject().SetActive(true);
     }
