@@ -36,7 +36,7 @@ private:
             zone.StopParticles();
             zone.SetSize({5, 1, isGreen ? 7.0f : 4.0f});
             isGreen ? zone.GreenColors() : zone.RedColors();
-            zone.SetAlpha({1, 0.55f, 1});
+            zone.SetAlpha({1, isGreen ? 0.55f : 0.85f, 1});
             zone.SpritesActive(isGreen, true);
             zone.intData = isGreen ? kHit : kMiss;
             zone.GetObject().SetLocalPosition({0, 0, offsets[i % offsets.size()]});
