@@ -63,6 +63,7 @@ public:
     const std::array<Vec3, 4>& FloodlightPositions() const { return floodlightPositions; }
 
     void OnStart() override;
+    void LateUpdate() override;
 
 private:
     void BuildGround();
@@ -88,7 +89,8 @@ private:
     Ref<Object> boards;  ///< rotated at half-time
 
     GroundMaterials groundMaterials;
-    Ref<Model> grass, lines, surroundings, snowbanks;
+    Ref<Model> grass, lines, surroundings;
+    std::vector<Ref<Model>> snowbanks;  ///< one on each side of the pitch
     Ref<Crowd> crowd;
     Ref<Model> tunnelStripe;  ///< over the tunnels, in the home team's colour
     std::array<Vec3, 4> floodlightPositions{};
