@@ -16,6 +16,11 @@ out vec3 face;   // xy: position on the face; z: distance above the hairline, wh
 out vec3 hair;   // colour of the hair, as a share of the skin's
 out vec2 mouth;  // x: curvature, which is positive for a smile; y: how far it is open
 
+// Colours of hair, as a share of the skin's. Only the first five occur with dark skin.
+const vec3 black = vec3(0.14, 0.15, 0.2), darkBrown = vec3(0.3, 0.22, 0.18), grey = vec3(0.5, 0.66, 0.9);
+const vec3 brown = vec3(0.5, 0.38, 0.3), blond = vec3(1.08, 0.87, 0.33), red = vec3(0.75, 0.34, 0.14);
+const vec3 hairColors[10] = vec3[10](black, darkBrown, grey, black, darkBrown, brown, blond, red, brown, blond);
+
 // A random number for this person, from 0 to 1, which is different for each `which`.
 float own(float which) { return fract(tint.w * which); }
 
@@ -48,7 +53,7 @@ void main() {
     bool isHead = part.x == 0.0 && part.y > 0.0;
     float height = position.y - part.y;
     face = isHead ? vec3(position.x, height, height - 0.55 * position.z - 0.02) : vec3(0.0, 9.0, -9.0);
-    hair = mix(vec3(0.3, 0.22, 0.18), vec3(0.95, 0.72, 0.4), own(23.9) * own(23.9) * own(7.3));
+    hair = hairColors[int(own(23.9) * (own(7.3) < 0.4 ? 4.99 : 9.99))];
     mouth = vec2(1.5 - 3.0 * grief, 0.035 + 0.07 * joy);
 
     bool isTinted = min(color.r, min(color.g, color.b)) > 0.99;
