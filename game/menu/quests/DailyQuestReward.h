@@ -34,7 +34,7 @@ private:
         return *DailyQuestsProgress::Instance().Rewards().Find(id);
     }
     bool IsActive() const { return DailyQuestsProgress::Instance().ActiveReward() == &RewardProgress(); }
-    void UpdatePicture(bool isRevealed);
+    void UpdatePicture(bool isFuture);
     /// The progress towards the reward, 0 to 1.
     float ProgressFraction() const;
     void SetExpansion(float fraction);
