@@ -1,6 +1,7 @@
 // The menu entries for the cups.
 
 #include "engine/device/Preferences.h"
+#include "game/catalogue/modes/TrophyDatabase.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/menu/app/MainMenu.h"
 #include "game/menu/cups/CupUI.h"
@@ -71,7 +72,7 @@ public:
         texts.title = Loc::Get(isWon ? "tournament_complete" : "copa_qualify_complete");
         texts.text = Loc::Get("endgame_congrats");
         texts.finalPosition = Loc::Get(isWon ? cup->wonTextKey : "copa_qualify_won");
-        if (isWon) texts.trophyGame = gameType;
+        if (isWon) texts.trophy = Database::Get<TrophyDatabase>().GetTrophyByType(gameType);
         return true;
     }
     void UpdateResultAchievements(int result) override {

@@ -83,6 +83,14 @@ TEST_F(ReturnScreensTest, AppearInOrder) {
     }
 }
 
+TEST_F(ReturnScreensTest, EndOfTheBasicsShowsTheirLastTrophy) {
+    Enter().CupFinished(Core::TypePratcise);
+    ASSERT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "finished"; }));
+    const Object& screen = Menu().FindScreen("finished")->GetObject();
+    EXPECT_EQ(screen.FindDescendant("Trophy")->Get<Image>()->Sprite().Address(), "trophies/victoria");
+    EXPECT_FALSE(screen.FindDescendant("Disc")->IsActive());
+}
+
 TEST_F(ReturnScreensTest, TrophyIsClaimedByTheFirstTapAfterItsAnimation) {
     Enter().RewardScreen(Core::LastBasicsTrophyId);
     ASSERT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "reward"; }));
