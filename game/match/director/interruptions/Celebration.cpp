@@ -1,6 +1,7 @@
 #include "game/match/director/interruptions/Celebration.h"
 
 #include "engine/animation/Animator.h"
+#include "engine/animation/Skeleton.h"
 #include "game/control/touch/PlayerInputManager.h"
 #include "game/foundation/sound/Audio.h"
 #include "game/match/director/CameraFollowTarget.h"
@@ -25,11 +26,40 @@ Routine RunToCelebrate(SoccerPlayer& player, Vec3 from, Vec3 to, float delay) {
     player.Controller()->CelebrateRun(to);
 }
 
-/// Sets whether a footballer is shown with left and right swapped. This doesn't affect where he runs.
-void SetPoseMirrored(const SoccerPlayer& player, bool isMirrored) {
-    auto& adjustPose = player.GetObject().Get<Animator>()->adjustPose;
-    adjustPose = nullptr;
-    if (isMirrored) adjustPose = [](Pose& pose) { pose = pose.Mirrored(); };
+/// Shows a footballer in the poses of his animation again, after ShowMirrored or ShowRaisedArms.
+void ResetPose(const SoccerPlayer& player) { player.GetObject().Get<Animator>()->adjustPose = nullptr; }
+
+/// Shows a footballer with left and right swapped. This doesn't affect where he runs.
+void ShowMirrored(const SoccerPlayer& player) {
+    player.GetObject().Get<Animator>()->adjustPose = [](Pose& pose) { pose = pose.Mirrored(); };
+}
+
+/// Changes the pose of a running footballer so that he raises both arms. `seconds` is the time since he began to raise
+/// them.
+void RaiseArms(Pose& pose, float seconds) {
+    constexpr float kRaiseTime = 0.4f, kLeftDelay = 0.06f, kLeanBack = 14;
+    pose.spineRotation.x -= kLeanBack * SmoothStep(seconds / kRaiseTime);
+    BoneMatrices bones;
+    SolveSkeleton(pose, bones);
+    const auto raise = [&](Pose::Limb& hand, Bone upperArm, float side, float delay) {
+        const float fraction = SmoothStep((seconds - delay) / kRaiseTime);
+        const Vec3 shoulder = bones[size_t(upperArm)][3], from = hand.position - shoulder;
+        // A share of the arm's swing remains, so that the raised arms move with each stride.
+        const Vec3 to = glm::mat3(bones[size_t(Bone::Shoulders)]) * Vec3(0.66f * side, 0.88f + 0.2f * from.z, 0);
+        // Keep the length while interpolating, so that the hand moves along an arc in front of him.
+        const float length = Lerp(glm::length(from), glm::length(to), fraction);
+        hand.position = shoulder + Normalized(Lerp(from, to, fraction)) * length;
+    };
+    raise(pose.rightHand, Bone::RightUpperArm, 1, 0);
+    raise(pose.leftHand, Bone::LeftUpperArm, -1, kLeftDelay);
+}
+
+/// Shows a footballer raising both arms from now on. This doesn't affect where he runs.
+void ShowRaisedArms(const SoccerPlayer& player) {
+    const Clock& clock = player.GetWorld().clock;
+    player.GetObject().Get<Animator>()->adjustPose = [&clock, start = clock.Time()](Pose& pose) {
+        RaiseArms(pose, float(clock.Time() - start));
+    };
 }
 
 }  // namespace
@@ -90,6 +120,7 @@ void Celebration::Celebrate(Team& scoringTeam, SoccerPlayer& scorer) {
     scorer.Controller()->ResetCycleOffset();
     scoringTeam.Celebrate(true, &spot, &scorer);
     stage.OtherTeam(&scoringTeam)->Cry(true);
+    ShowRaisedArms(scorer);
 }
 
 /// Places the scorer and two teammates for their run to the corner, and points the cameras at the scorer. Called while
@@ -105,6 +136,7 @@ void Celebration::PlacePlayersForCelebration(const Team& scoringTeam, SoccerPlay
     SoccerPlayer* secondNearest = scoringTeam.GetClosestPlayer(
         scorer.Position(), &scorer, false, [nearest](const SoccerPlayer& player) { return &player != nearest; });
 
+    ResetPose(scorer);
     scorer.PlaceOnGround(start);
     MatchCrew::ForEach([&](MatchCrew& crew) { crew.OnGoalCelebrationStarted(scorer, false); });
     std::vector<Vec3> cameras;
@@ -122,7 +154,7 @@ void Celebration::PlacePlayersForCelebration(const Team& scoringTeam, SoccerPlay
     startRun(secondNearest, Vec3(3.5f, 0, 0) * mirror - direction * 6.0f, {2.2f, 0, 4.5f}, 0.26f);
     // Despite the delay, the scorer and the nearest teammate start in the same frame, because both must stand still
     // first. Mirror one of them, so that they don't run in step.
-    if (nearest) SetPoseMirrored(*nearest, true);
+    if (nearest) ShowMirrored(*nearest);
 }
 
 /// Moves footballers aside if they are in the scorer's way or block the view of a camera.
@@ -162,7 +194,7 @@ void Celebration::EndCelebration() {
 }
 
 void Celebration::PlacePlayersForKickoff(Team& kickingTeam) {
-    for (const SoccerPlayer* player : stage.AllPlayers()) SetPoseMirrored(*player, false);
+    for (const SoccerPlayer* player : stage.AllPlayers()) ResetPose(*player);
     for (Team* team : stage.Teams()) {
         team->BlockGoalPlayerAnimations(true);
         team->ForceStopAllPlayers();
