@@ -29,7 +29,7 @@ public:
         CreateFootballers(*teamB, defendingPositions.size());
         Controls().SetTeams(teamA, teamB);
         Host().aimShotsAtGoal = true;
-        ShowInstructionsAt(kAboveTaker);
+        ShowInstructionsAt(kBesideArrow);
     }
 
     void Restart(bool isFirstAttempt) override {
@@ -81,7 +81,7 @@ public:
     }
 
 private:
-    static constexpr Vec2 kAboveTaker{0, 120};
+    static constexpr Vec2 kBesideArrow{600, -90};  // hides neither the tip of the arrow nor the taker
 
     // ---- Choice of corner ----
 

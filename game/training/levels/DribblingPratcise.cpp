@@ -20,7 +20,7 @@ public:
         PratciseData::Init(level);
         actionZones.zones = checkpoints;
         player = &CreatePlayer(Layout());
-        ShowBubble(Instructions(), FindControl("Special"));
+        ShowBubble(Instructions());
         FollowCamera().SwitchCameraMode(Core::CameraModeDefaultNoTilt);
         FollowCamera().SetTarget(player->Controller()->cameraTransform);
     }
