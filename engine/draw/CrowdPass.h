@@ -12,6 +12,8 @@ class CrowdPass {
 public:
     CrowdPass(World& world, GpuResources& gpuResources, ShaderQueue& queue);
     ~CrowdPass();
+    /// Call this before the first draw call of a frame.
+    void FinishShaders() { shaders.FinishCompiledVariants(); }
     void Draw(const RenderView& view);
 
 private:

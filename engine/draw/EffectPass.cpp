@@ -78,7 +78,7 @@ void EffectPass::DrawDecals(const RenderView& view) {
 
 void EffectPass::Flush(unsigned shaderVariant) {
     if (indices.empty()) return;
-    if (gpuResources.canDeferUploads && !shaders.TryPrepare(shaderVariant)) {
+    if (gpuResources.canDeferUploads && !shaders.IsReady(shaderVariant)) {
         gpuResources.hasDeferredUploads = true;
     } else {
         shaders.GetShader(shaderVariant).Use();

@@ -285,6 +285,8 @@ void Renderer::DrawFrameInto(const RenderTarget* target, const RenderTarget* wor
 bool Renderer::DrawFrame() {
     gpuResources.canDeferUploads = !world.framesWaitForWorkers && frameNumber > 0;  // the first frame must be complete
     gpuResources.hasDeferredUploads = false;
+    crowdPass.FinishShaders();
+    effectPass.FinishShaders();
     CollectVisibleCameras();
     CollectCanvases();
     bool hasChanged = true;

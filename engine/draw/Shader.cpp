@@ -183,6 +183,12 @@ const Shader& ShaderVariants::GetShader(unsigned defineMask) {
     return *shader;
 }
 
+void ShaderVariants::FinishCompiledVariants() {
+    for (const auto& [defineMask, shader] : variants) {
+        if (!shader->IsCompiling()) shader->FinishCompiling();
+    }
+}
+
 UniformBlock::UniformBlock(Name name, size_t size) : name(name) {
     glGenBuffers(1, &buffer);
     Upload(nullptr, size);

@@ -31,6 +31,8 @@ public:
     void Use() const;
     /// Whether the driver is still compiling. Always false if the driver can't report this without blocking.
     bool IsCompiling() const;
+    /// Whether FinishCompiling has been called. Until then, Use has to wait.
+    bool IsReady() const { return shaderObjects.empty(); }
     /// Waits for the compilation and for all earlier GPU commands. Call this when a short pause won't be noticed.
     void FinishCompiling() const;
     // The following functions set a uniform. Call Use() first.
@@ -90,6 +92,12 @@ public:
         shader.FinishCompiling();
         return true;
     }
+    /// Whether a variant is ready for use. Starts compiling it if necessary. Unlike TryPrepare, this never waits for
+    /// the GPU, because variants only become ready in FinishCompiledVariants.
+    bool IsReady(unsigned defineMask) { return GetShader(defineMask).IsReady(); }
+    /// Calls FinishCompiling for all variants that the driver has compiled. Call this before the first draw call of a
+    /// frame, because it waits for all earlier GPU commands.
+    void FinishCompiledVariants();
 
 private:
     Content& content;
