@@ -4,7 +4,6 @@
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/contracts/GameBase.h"
-#include "game/pitch/contracts/LevelRules.h"
 #include "game/pitch/contracts/MatchRules.h"
 #include "game/pitch/stadium/Stadium.h"
 #include "game/pitch/team/Team.h"
@@ -249,7 +248,7 @@ void AiTestPlayer::Tick(float dt) {
     SoccerPlayer::Tick(dt);
     isOrderedToRun = false;
     standingTime = controller->IsIdleFull() ? standingTime + dt : 0;
-    if (LevelRules::Instance() || IsGoalkeeper()) return;
+    if (!GameBase::Settings().usesTeamAi || IsGoalkeeper()) return;
     if (HasBall() && game && game->IsPlaying()) {
         ballHandling = std::min(ballHandling + float(handling) * dt, kMaxHandling);
     }

@@ -4,6 +4,7 @@
 
 #include "engine/base/Registration.h"
 #include "game/foundation/basics/GameTypes.h"
+#include "game/modes/PlaySettings.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -30,6 +31,7 @@ struct MatchConfig {
     bool isPractice = false;                  ///< starts immediately, without line-ups
     std::string introText = {};               ///< text shown before the first kick; empty for none
     std::string trophyTemplate = {};          ///< template of the trophy shown before the match; empty to show the ball
+    PlaySettings playSettings = {};
 };
 
 /// The current score.

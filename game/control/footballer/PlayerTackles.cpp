@@ -4,8 +4,7 @@
 #include "game/control/footballer/Tricks.h"
 #include "game/foundation/basics/Core.h"
 #include "game/pitch/ball/BallController.h"
-#include "game/pitch/contracts/LevelRules.h"
-#include "game/pitch/contracts/MatchRules.h"
+#include "game/pitch/contracts/GameBase.h"
 #include "game/pitch/flight/FootballMath.h"
 #include "game/pitch/team/Team.h"
 
@@ -98,8 +97,7 @@ void PlayerController::TrickDoneEvent() {
 
 void PlayerController::StopTrick() {
     if (!std::exchange(isSpecialMove, false)) return;
-    const LevelRules* level = LevelRules::Instance();
-    trickCooldown = !level || level->hasTrickCooldown ? Core::TrickCooldown : 0;
+    trickCooldown = GameBase::Settings().hasTrickCooldown ? Core::TrickCooldown : 0;
     if (BallController* ball = BallController::Instance()) ball->ResetTrail(false);
 }
 

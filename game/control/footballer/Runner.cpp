@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "game/control/footballer/Smoothing.h"
 #include "game/foundation/basics/Core.h"
-#include "game/pitch/contracts/MatchRules.h"
+#include "game/pitch/contracts/GameBase.h"
 #include "game/pitch/stadium/Stadium.h"
 #include "game/pitch/team/Team.h"
 
@@ -96,11 +96,8 @@ void Runner::UpdatePoses(bool hasBall) { animator->SetFloat("standPose", hasBall
 // ---- Animation playback speeds ----
 
 float Runner::LocomotionFactor(bool hasBall) const {
-    constexpr float kFastPlayers = 1.3f;
-    const MatchRules* match = MatchRules::Instance();
-    const bool isFastMatch = match && match->CurrentSpecialMode() == SpecialMode::FastPlayers;
     return Core::BaseLocomotionSpeed * settings.globalSpeedMod * settings.globalLocomotionSpeedMod *
-           (hasBall ? 1 : settings.animMultWithoutBall) * (isFastMatch ? kFastPlayers : 1);
+           (hasBall ? 1 : settings.animMultWithoutBall) * GameBase::Settings().baseSpeed;
 }
 
 void Runner::UpdateAnimSpeeds(bool hasBall) {

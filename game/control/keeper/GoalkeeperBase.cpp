@@ -89,9 +89,8 @@ bool GoalkeeperBase::IsWithinPenalty(Vec3 position) const {
 
 /// True if the goalkeeper may go for the ball: it is in play, he doesn't have it, and he isn't disabled.
 bool GoalkeeperBase::CanFollowBall() const {
-    const MatchRules* match = MatchRules::Instance();
     const LevelRules* level = LevelRules::Instance();
-    return (!match || match->IsPlaying()) && (!level || level->CanAcceptBall()) && !HasBall() && !completeUpdateBlock;
+    return !MatchRules::IsStopped() && (!level || level->CanAcceptBall()) && !HasBall() && !completeUpdateBlock;
 }
 
 void GoalkeeperBase::AddTarget() {
@@ -166,7 +165,8 @@ Vec3 GoalkeeperBase::AwayFromAttacker(Vec3 position) const {
     constexpr float kMinDistance = 14, kMinLineDistance = 2.5f;
     const BallController* ball = BallController::Instance();
     const BallOwner* attacker = ball ? ball->Owner() : nullptr;
-    if (!MatchRules::Instance() || !Goal() || !attacker || IsTeamMate(attacker)) return position;
+    const bool playsAsInMatch = GameBase::Settings().hasMatchGoalkeepers;
+    if (!playsAsInMatch || !Goal() || !attacker || IsTeamMate(attacker)) return position;
     const Vec3 goalCentre = Flat(Goal()->GetObject().Position()), fromGoal = Flat(position) - goalCentre;
     const float maxLineDistance =
         std::max(glm::distance(Flat(attacker->Position()), goalCentre) - kMinDistance, kMinLineDistance);

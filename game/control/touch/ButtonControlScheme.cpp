@@ -329,13 +329,13 @@ float ButtonControlScheme::ShotPower() const {
 // ---- Special: tap for a trick or a slide, hold to sprint ----
 
 void ButtonControlScheme::OnSpecialDown(const Binding& binding) {
-    if (IsAvailable(binding) && !PlayerInputManager::IsMatchStopped()) BeginPress(binding);
+    if (IsAvailable(binding) && !MatchRules::IsStopped()) BeginPress(binding);
 }
 
 /// Called every frame while Special is held. Makes the footballer sprint or, if sprinting isn't available, starts a
 /// trick or a slide.
 void ButtonControlScheme::OnSpecialHeld(const Binding& binding) {
-    if (!IsAvailable(binding) || PlayerInputManager::IsMatchStopped()) return;
+    if (!IsAvailable(binding) || MatchRules::IsStopped()) return;
     if (inputManager.Layout().sprint) return orderHandler.SetSprinting(true);
     if (specialPress.IsDown() && !specialPress.IsTap()) OnSpecialClick(binding);
 }

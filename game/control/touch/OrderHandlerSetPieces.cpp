@@ -5,7 +5,7 @@
 #include "game/control/touch/SetPieceAiming.h"
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
-#include "game/pitch/contracts/LevelRules.h"
+#include "game/pitch/contracts/GameBase.h"
 #include "game/pitch/contracts/PitchLayers.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
 #include "game/pitch/goal/Branka.h"
@@ -61,10 +61,10 @@ void OrderHandler::TakeCorner(Vec3 point) {
 }
 
 void OrderHandler::TakeGoalKick(Vec3 point, float power) {
-    constexpr float kMaxDistance = 80, kMaxX = 85, kLevelFactor = 0.65f;
+    constexpr float kMaxDistance = 80, kMaxX = 85;
     if (std::abs(point.x) >= kMaxX) return;
     const Vec3 from = Flat(ControlledPlayer()->Position()), toPoint = Flat(point) - from;
-    const Vec3 target = from + ClampLength(toPoint, kMaxDistance) * (LevelRules::Instance() ? kLevelFactor : 1);
+    const Vec3 target = from + ClampLength(toPoint, kMaxDistance) * GameBase::Settings().tappedGoalKickPower;
     ControlledPlayer()->SetShotPower(power);
     ControlledPlayer()->BrankarKickinShootBall(true, {target.x, controller->DefaultY(), target.z});
 }

@@ -160,15 +160,11 @@ bool PlayerInputManager::IsLockedByKickoff() {
     const MatchRules* match = MatchRules::Instance();
     return match && match->lockedByKickoff;
 }
-bool PlayerInputManager::IsMatchStopped() {
-    const MatchRules* match = MatchRules::Instance();
-    return match && !match->IsPlaying();
-}
 bool PlayerInputManager::IsAcceptingOrders() {
     if (GameBase::Instance() && GameBase::Instance()->IsPaused()) return false;
     if (const LevelRules* level = LevelRules::Instance())
         return level->IsHintBubbleHidden() && level->IsResultUIHidden();
-    return !IsMatchStopped() || SetPiece::Current();
+    return !MatchRules::IsStopped() || SetPiece::Current();
 }
 
 bool PlayerInputManager::IsFacingPenalty() const {

@@ -126,7 +126,6 @@ public:
     bool UsesButtons() const { return !isSwipe || layout.forceButtons; }
     /// True if the player can give orders, which is the case in open play and at set pieces.
     static bool IsAcceptingOrders();
-    static bool IsMatchStopped();
     bool IsFacingPenalty() const;
     bool CanPressPassButton() const { return layout.pass && !IsLockedByKickoff(); }
     bool CanPressShootButton() const {

@@ -69,7 +69,8 @@ void SwipeControlScheme::Update() {
     const bool endsNow = isChasing ? orderHandler.HasBallOrSetPiece()
                                    : gestureRecognizer.CurrentGesture().duration > MaxGestureDuration();
     gestureRecognizer.isLengthRelativeToScreenHeight = SetPiece::Current().KindForHumanTeam() == SetPiece::GoalKick;
-    gestureRecognizer.isStickAreaReserved = gestureRecognizer.isLengthRelativeToScreenHeight && CanSwipeGoalKick();
+    gestureRecognizer.isStickAreaReserved =
+        gestureRecognizer.isLengthRelativeToScreenHeight && GameBase::Settings().canSwipeGoalKicks;
     gestureRecognizer.ballScreenPosition = BallScreenPosition();
     switch (gestureRecognizer.ProcessTouches(touches, endsNow)) {
         case TouchState::Begin:
@@ -136,7 +137,7 @@ void SwipeControlScheme::StopGestureEffects() {
 
 void SwipeControlScheme::CancelGesture() {
     const std::vector<Touch>& touches = World::Get().GetService<Input>().Touches();
-    if (!LevelRules::Instance()) StoreInterruptedTouch(touches);
+    if (GameBase::Settings().storesInterruptedTouches) StoreInterruptedTouch(touches);
     gestureRecognizer.TrackStickOnly(touches);
     nextTouchFilter = TouchFilter::All;
     consumedTouch = {};
@@ -263,14 +264,13 @@ void SwipeControlScheme::UpdateTrail() {
     if (trail->IsFollowingFinger()) trail->ExtendTo(gesture.end, inputManager.PowerBar().ShotPower());
 }
 
-/// True if goal kicks are aimed with a swipe. In levels, they go to the tapped point instead.
-bool SwipeControlScheme::CanSwipeGoalKick() { return !LevelRules::Instance(); }
-
 /// True if the current swipe could become a shot, either now or when the ball arrives.
 bool SwipeControlScheme::ShouldShowTrail() const {
     const bool isGoalKick = SetPiece::Current().kind == SetPiece::GoalKick;
-    if (IsKickedToPoint() || (isGoalKick && !CanSwipeGoalKick()) || !inputManager.CanPressShootButton()) return false;
-    const bool isOpenPlay = !PlayerInputManager::IsMatchStopped() && !SetPiece::Current();
+    if (IsKickedToPoint() || (isGoalKick && !GameBase::Settings().canSwipeGoalKicks) ||
+        !inputManager.CanPressShootButton())
+        return false;
+    const bool isOpenPlay = !MatchRules::IsStopped() && !SetPiece::Current();
     const BallController& ball = *orderHandler.ball;
     return CanKick() || (!ball.HasOwner() && orderHandler.IsControllingFieldPlayer() && ball.IsMoving() && isOpenPlay);
 }
@@ -310,7 +310,7 @@ GestureSituation SwipeControlScheme::CurrentSituation() const {
             .isAwaitingPass =
                 !ball.HasOwner() && controller.IsLockedOnBall() && !ball.CanBeFocused() && !HasBallPassed(orderHandler),
             .canPlayFirstTimeShot = inputManager.CanPressShootButton() && orderHandler.IsAwaitingBall(),
-            .canSwipeGoalKick = CanSwipeGoalKick()};
+            .canSwipeGoalKick = GameBase::Settings().canSwipeGoalKicks};
 }
 
 /// True if a tap isn't close to any teammate.
@@ -428,12 +428,8 @@ void SwipeControlScheme::SwipeGoalKick(const Gesture& gesture) {
 // ---- Open play ----
 
 void SwipeControlScheme::Pass(const Gesture& gesture) {
-    constexpr int kWeakPassLevel = 5;
-    constexpr float kWeakPass = 0.7407407f;
     const auto point = TappedPoint(gesture);
-    if (!point || !IsPassTarget(*point)) return;
-    const LevelRules* level = LevelRules::Instance();
-    orderHandler.Pass({point, level && level->PratciseId() == kWeakPassLevel ? kWeakPass : 1});
+    if (point && IsPassTarget(*point)) orderHandler.Pass({.point = point});
 }
 
 void SwipeControlScheme::PassFirstTime(const Gesture& gesture) {

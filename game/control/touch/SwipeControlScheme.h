@@ -76,7 +76,6 @@ private:
     void FinishGesture(const Gesture& gesture);
     bool IsDirectionAllowed(const Gesture& gesture) const;
     GestureSituation CurrentSituation() const;
-    static bool CanSwipeGoalKick();
     std::optional<Vec3> TappedPoint(const Gesture& tap) const;
 
     void Dive(const Gesture& gesture);

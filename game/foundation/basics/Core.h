@@ -224,7 +224,7 @@ public:
     static constexpr float BaseLocomotionSpeed = 1.65f;  ///< multiplier for all running speeds and their animations
     static constexpr float TackleDist = 1.2f;            ///< reach of a standing tackle
     static constexpr float SlideDist = 2.4f;             ///< reach of a slide tackle
-    static constexpr float GkTackleDist = 1.5f;          ///< reach of a goalkeeper's tackle
+    static constexpr float GkTackleDist = 1.5f;          ///< distance at which a goalkeeper begins a tackle
     static constexpr float TrickCooldown = 1.0f;         ///< minimum time between two tricks
     static constexpr float BallZeroY = 0.43f;            ///< height of the ball's centre when it is on the ground
     static constexpr float PlayerHeight = 5.1f;          ///< footballer height used by ball-reach and catch tests

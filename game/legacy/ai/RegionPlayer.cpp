@@ -62,7 +62,7 @@ void RegionPlayer::GiveNextRegion(const Region& region) {
 
 void RegionPlayer::Tick(float dt) {
     SoccerPlayer::Tick(dt);
-    if (GameIsPlaying() && !IsPlayerControlled() && !IsLocked()) AIv1();
+    if (!MatchRules::IsStopped() && !IsPlayerControlled() && !IsLocked()) AIv1();
 }
 
 // ---- Responses ----

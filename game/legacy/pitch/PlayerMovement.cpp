@@ -24,8 +24,7 @@ void PlayerMovement::Describe(Type<PlayerMovement>& type) {
 void PlayerMovement::OnCreate() { player = GetObject().Get<SoccerPlayer>(); }
 
 float PlayerMovement::MaxSpeed() const {
-    const MatchRules* match = MatchRules::Instance();
-    return movementSpeed * speedMod * (match ? match->baseSpeed : 1) * (parent ? parent->SpeedMod() : 1) *
+    return movementSpeed * speedMod * GameBase::Settings().baseSpeed * (parent ? parent->SpeedMod() : 1) *
            (isSprinting ? sprintSpeedMod : 1);
 }
 

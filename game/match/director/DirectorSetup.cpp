@@ -153,11 +153,13 @@ bool Director::ReadMatchConfig() {
               .awayTeamId = info.awayTeamId,
               .lengthSetting = info.matchLength,
               .stadiumId = info.stadiumID};
+    if (info.specialMode == SpecialMode::FastPlayers) config.playSettings = {.baseSpeed = 1.3f, .baseAnimSpeed = 2};
     matchMode = &MatchMode::Get(info.gameType);
     if (!matchMode->PrepareMatch(config)) {
         Log::Error(Format("the game mode {0} has no match {1}", ModeName(info.gameType), info.pratciseId));
         return false;
     }
+    playSettings = config.playSettings;
     const auto& teams = Database::Get<TeamDatabase>();
     homeDefinition = teams.GetTeamById(config.homeTeamId);
     awayDefinition = teams.GetTeamById(config.awayTeamId);
@@ -182,7 +184,6 @@ void Director::PrepareUi() {
     teamB->teamSide = info.homeTeamIsPc ? TeamSide::Away : TeamSide::Home;
     teamA->isPlayerControlled = true;
     teamB->isPlayerControlled = false;
-    if (info.specialMode == SpecialMode::FastPlayers) baseAnimSpeed *= 2;
     GenerateStats(*this);
     ovladanie->SetTeams(teamA, teamB);
     ovladanie->SetArrows(sipky);

@@ -175,7 +175,7 @@ void BallController::IsFocused(bool on) {
 }
 
 void BallController::UpdateTargetMarker() {
-    if (ballTargetMarker && MatchRules::Instance()) ballTargetMarker->SetActive(true);
+    if (ballTargetMarker && GameBase::Settings().showsLandingMarker) ballTargetMarker->SetActive(true);
 }
 void BallController::HideTargetMarker() {
     if (ballTargetMarker) ballTargetMarker->SetActive(false);

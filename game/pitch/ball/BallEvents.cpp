@@ -27,10 +27,7 @@ Team* TeamOf(const BallOwner* owner) { return owner ? owner->ParentTeam() : null
 
 }  // namespace
 
-bool BallController::IsPlaying() const {
-    const MatchRules* match = MatchRules::Instance();
-    return !match || match->IsPlaying() || match->setPiece;
-}
+bool BallController::IsPlaying() const { return !MatchRules::IsStopped() || SetPiece::Current(); }
 
 /// True while goals and balls out of play are ignored, for example between a goal and the next kick.
 bool BallController::IsIgnoringLines() const {

@@ -193,12 +193,7 @@ bool BallMovement::IsHighBall() const {
     return GetObject().Position().y - verticalSpeed * verticalSpeed / (2 * kickPhysics.ball.gravityY) >= kMinHeight;
 }
 
-/// The speed of the ball after a punch. In a match, the ball keeps its full speed, so that strikers in front of goal
-/// can't simply tap it in.
-float BallMovement::SpeedAfterPunch() const {
-    constexpr float kInMatch = 1, kInLevel = 0.5f;  // as a fraction of the incoming speed
-    return (MatchRules::Instance() ? kInMatch : kInLevel) * glm::length(velocity);
-}
+float BallMovement::SpeedAfterPunch() const { return GameBase::Settings().punchedBallSpeed * glm::length(velocity); }
 
 Vec3 BallMovement::ReceivingPosition() const {
     constexpr float kBeforeTarget = 4;

@@ -45,6 +45,11 @@ std::span<const Ref<SoccerPlayer>> GameBase::AllPlayers() const { return allPlay
 
 void GameBase::OnCreate() { Core::ResetConstants(); }
 
+const PlaySettings& GameBase::Settings() {
+    static constexpr PlaySettings kDefaults;
+    return instance ? instance->playSettings : kDefaults;
+}
+
 Routine GameBase::WaitUntilSceneRendered() {
     constexpr int kMaxFrames = 60;  // about a second; on slow phones, the rest of the scene appears later
     Renderer* renderer = GetWorld().framesWaitForWorkers ? nullptr : Renderer::Current();

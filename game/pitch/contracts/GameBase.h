@@ -4,6 +4,7 @@
 
 #include "game/foundation/basics/GameTypes.h"
 #include "game/foundation/windows/LoadingHost.h"
+#include "game/modes/PlaySettings.h"
 #include "game/pitch/contracts/SetPiece.h"
 
 namespace Corvane::KeldarFootball {
@@ -30,11 +31,14 @@ public:
 
     /// The match or level of the current scene, or nullptr.
     static GameBase* Instance() { return instance; }
+    /// The settings of the current match or level. In a scene without either, the defaults.
+    static const PlaySettings& Settings();
 
     // ---- Play ----
 
     /// Whether the ball is in open play and the pitch is visible.
     virtual bool IsPlaying() const { return false; }
+    PlaySettings playSettings;
     SetPiece setPiece;
     /// Whether the player's team is taking a penalty.
     bool IsTakingPenalty() const { return setPiece.KindForHumanTeam() == SetPiece::Penalty; }

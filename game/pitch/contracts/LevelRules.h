@@ -8,21 +8,18 @@ namespace Corvane::KeldarFootball {
 /// implementations do nothing.
 class LevelRules : public GameBase {
 public:
-    LevelRules() : GameBase(SceneKind::Level) {}
+    LevelRules() : GameBase(SceneKind::Level) { playSettings = kLevelPlaySettings; }
 
     /// The scene's level, or nullptr.
     static LevelRules* Instance() { return static_cast<LevelRules*>(GameBase::Instance(SceneKind::Level)); }
 
-    bool canShoot = false;          ///< whether the player may shoot or take the set piece now
-    bool waitForTap = false;        ///< the level waits for a tap to continue
-    bool aimShotsAtGoal = false;    ///< shots always go towards the opposing goal, as in a match
-    bool hasTrickCooldown = false;  ///< tricks have a cooldown, as in a match
+    bool canShoot = false;    ///< whether the player may shoot or take the set piece now
+    bool waitForTap = false;  ///< the level waits for a tap to continue
 
     /// Whether footballers may take the ball. False between attempts, and once the outcome of the level is decided.
     virtual bool CanAcceptBall() const { return true; }
     virtual bool IsResultUIHidden() const { return true; }
     virtual bool IsHintBubbleHidden() const { return true; }  ///< the speech bubble that explains the level
-    virtual int PratciseId() const { return 0; }              ///< the ID of the level's definition in the career
 
     /// Called when the ball has entered a goal (`isGoal`), or has gone out over a goal line (`isBehindGoal`) or
     /// touchline (`isOut`).

@@ -19,13 +19,14 @@ public:
 
     // ---- The state of play ----
 
+    /// Whether play in a match is stopped. False in scenes without a match.
+    static bool IsStopped() { return Instance() && !Instance()->IsPlaying(); }
     GameState gameState = GameState::Unknown;  ///< the current phase of the match
     Ref<GameSettings> gameSettings;
     bool gameIsRunning = false;    ///< true from the first kick-off of a period until its end
     bool lockedByKickoff = false;  ///< input is ignored until the kick-off
     bool isPenaltyShootout = false;
-    bool playerCanControl = true;  ///< the player may control their footballers
-    float baseSpeed = 1, baseAnimSpeed = 1;
+    bool playerCanControl = true;           ///< the player may control their footballers
     RouletteRandom shotTargetRoulette{-1};  ///< chooses where in the goal the AI aims
     Ref<Object> brankaL, brankaR;           ///< the parent objects of both goals, set by each goal
 

@@ -120,7 +120,7 @@ void Kicker::FinishGoalKick() {
         if (parentTeam) switchTarget = parentTeam->GetClosestPlayer(passTarget, this);
     } else if (swipeTime && !isDummy) {
         gameBall.SwipeShoot(shotTarget, shotPower, *swipeTime, true);
-    } else if (level && !match && !isDummy) {
+    } else if (level && !isDummy) {
         gameBall.PenaltyShoot(level->ShootingAngle(), shotPower,
                               parentTeam && parentTeam->fieldSide == FieldSide::Left);
     } else {
@@ -136,10 +136,10 @@ void Kicker::FinishGoalKick() {
 /// Gives the player control of the footballer in their team who is nearest to `target`. Called after a kick by either
 /// goalkeeper.
 void Kicker::SwitchControlAfterKeeperKick(Vec3 target) const {
-    const MatchRules* match = MatchRules::Instance();
-    if (!match) return;
+    const GameBase* game = GameBase::Instance();
+    if (!game || !game->playSettings.hasAutomaticSwitching) return;
     if (IsInHumanTeam()) return SwitchControlToNearest(target, nullptr);
-    const BallOwner* controlled = match->controlledPlayer;
+    const BallOwner* controlled = game->controlledPlayer;
     const Team* humanTeam = controlled ? controlled->ParentTeam() : nullptr;
     if (!humanTeam) return;
     SoccerPlayer* nearest = humanTeam->GetClosestPlayer(target);

@@ -32,7 +32,7 @@ Vec2 AngleAtEmptyGoal() {
 // ---- Starting a kick ----
 
 bool Kicker::BeginSetPiece(SetPiece::Kind kind) {
-    const LevelRules* level = MatchRules::Instance() ? nullptr : LevelRules::Instance();
+    const LevelRules* level = LevelRules::Instance();
     if (level && !level->canShoot) return false;
     BallController* gameBall = BallController::Instance();
     if (!gameBall) return false;

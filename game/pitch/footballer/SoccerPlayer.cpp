@@ -61,11 +61,6 @@ void SoccerPlayer::SafeUnlock() {
     if (HasBall()) ball->Unlock(this);
 }
 
-bool SoccerPlayer::GameIsPlaying() {
-    const MatchRules* match = MatchRules::Instance();
-    return !match || match->IsPlaying();
-}
-
 void SoccerPlayer::ResetPosition(std::optional<float> teamLerp) {
     TeamMember::ResetPosition(teamLerp);
     StartTackleProtection();
@@ -119,7 +114,7 @@ void SoccerPlayer::SetIsPasee() {
 }
 void SoccerPlayer::SetIsPasee(Vec3 desiredPosition) {
     SetIsPasee();
-    if (MatchRules::Instance()) desiredPaseePosition = desiredPosition;
+    desiredPaseePosition = desiredPosition;
 }
 bool SoccerPlayer::HasDesiredPaseePosition(Vec3& position) const {
     position = desiredPaseePosition.value_or(kZero);

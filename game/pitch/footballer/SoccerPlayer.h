@@ -96,8 +96,6 @@ public:
     void OnDisable() override;
 
 protected:
-    static bool GameIsPlaying();
-
     Ref<SoccerPlayer> tackleTarget;
     std::optional<Vec3> desiredPaseePosition;
 

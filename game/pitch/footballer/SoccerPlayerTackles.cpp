@@ -2,7 +2,6 @@
 
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
-#include "game/pitch/contracts/LevelRules.h"
 #include "game/pitch/contracts/MatchRules.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
 #include "game/pitch/marks/TackleIndicators.h"
@@ -36,10 +35,11 @@ void CountPlayerStat(const SoccerPlayer& player, GameStatType type) {
 
 /// Gives the player control of the teammate nearest to the ball after `loser` has lost it.
 void SwitchToNearestTeammate(const SoccerPlayer& loser, Vec3 ball) {
-    MatchRules* match = MatchRules::Instance();
-    if (!match || !loser.IsPlayerControlled() || !loser.ParentTeam()) return;
+    GameBase* game = GameBase::Instance();
+    if (!game || !game->playSettings.hasAutomaticSwitching) return;
+    if (!loser.IsPlayerControlled() || !loser.ParentTeam()) return;
     if (SoccerPlayer* next = loser.ParentTeam()->GetClosestPlayer(ball, &loser)) {
-        match->SwitchControlledPlayer(next);
+        game->SwitchControlledPlayer(next);
     }
 }
 
@@ -163,7 +163,7 @@ bool SoccerPlayer::CanReach(const SoccerPlayer& target, bool gkMode) const {
         const Object* hand = controller->GkHand(left);
         if (hand) nearest = std::min(nearest, glm::distance(Flat(hand->Position()), Flat(contact)));
     }
-    return nearest <= Core::GkTackleDist * (MatchRules::Instance() ? 2.0f : 1.0f);
+    return nearest <= GameBase::Settings().keeperTackleReach;
 }
 
 bool SoccerPlayer::FinishNormalTackle(int index, bool gkMode) {

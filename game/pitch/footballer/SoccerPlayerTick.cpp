@@ -39,7 +39,7 @@ bool ShouldKeepersReact() {
 }  // namespace
 
 void SoccerPlayer::Tick(float dt) {
-    if (!GameIsPlaying()) return;
+    if (MatchRules::IsStopped()) return;
     const BallController* gameBall = BallController::Instance();
     if (isPasee && !IsGoalkeeper() && ((gameBall && !gameBall->HasOwner()) || controller->IsLockedOnBall())) {
         isPasee = false;
@@ -156,8 +156,7 @@ void SoccerPlayer::GuardAgainstCarrier(SoccerPlayer& owner) {
         ownerPosition + owner.FocusOffsetByTime((isLeft ? gkLeftTackleReach : gkRightTackleReach).time);
     const auto isInReach = [&](Vec3 point) { return glm::distance(point, Position()) <= Core::GkTackleDist; };
 
-    const MatchRules* match = MatchRules::Instance();
-    const bool isTricked = match && owner.controller->IsSpecialMove();
+    const bool isTricked = GameBase::Settings().canTrickGoalkeepers && owner.controller->IsSpecialMove();
     if (!isTricked && controller->CanTackle() && IsInOwnPenaltyArea(predicted, parentTeam) &&
         (isInReach(predicted) || isInReach(owner.Position()) || isInReach(owner.Ball()->Position()))) {
         tackleTarget = &owner;

@@ -2,7 +2,7 @@
 
 #include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/AbstractController.h"
-#include "game/pitch/contracts/MatchRules.h"
+#include "game/pitch/contracts/GameBase.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
 #include "game/pitch/team/Team.h"
 
@@ -56,8 +56,7 @@ void Team::ResetAllPlayers(std::optional<float> lerp) {
 }
 
 void Team::ResetAnimSpeed() {
-    const MatchRules* match = MatchRules::Instance();
-    const float speed = match ? match->baseAnimSpeed : 1;
+    const float speed = GameBase::Settings().baseAnimSpeed;
     ForEachPlayer([&](SoccerPlayer& player) { player.Controller()->SetAnimSpeed(speed); });
 }
 

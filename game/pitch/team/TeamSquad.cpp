@@ -3,7 +3,7 @@
 #include "engine/content/Content.h"
 #include "game/catalogue/PlayerDatabase.h"
 #include "game/pitch/contracts/AbstractController.h"
-#include "game/pitch/contracts/MatchRules.h"
+#include "game/pitch/contracts/GameBase.h"
 #include "game/pitch/contracts/TeamAIBase.h"
 #include "game/pitch/footballer/FootballerLook.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
@@ -30,8 +30,7 @@ SoccerPlayer* Team::CreatePlayer(const std::string& address, const Squad& squad,
                               .hasShirtNumber = squad.hasShirtNumbers});
     player->SetupFormation(slot, true);
     player->SetAngle(StartRotation(fieldSide));
-    const MatchRules* match = MatchRules::Instance();
-    player->Controller()->SetAnimSpeed(match ? match->baseAnimSpeed : 1);
+    player->Controller()->SetAnimSpeed(GameBase::Settings().baseAnimSpeed);
     return player;
 }
 

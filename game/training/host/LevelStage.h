@@ -57,7 +57,6 @@ public:
     Team* OtherTeam(const Team* team) const override;
     int CameraMode() const override;
     bool IsHintBubbleHidden() const override { return hintBubble->IsHidden(); }
-    int PratciseId() const override { return def ? def->id : 0; }
     void SetupStadion(Stadium& stadium) override;
     void UpdateBallFlags(bool isGoal, bool isBehindGoal, bool isOut) override;
     void CheckpointEnter(Object& checkpoint, Object& other) override;

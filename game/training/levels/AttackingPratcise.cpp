@@ -22,7 +22,7 @@ public:
     void Init(const PratciseDefinition& level) override {
         constexpr float kPace = 0.7f;
         TwoVersusTwoLevel::Init(level);
-        Host().aimShotsAtGoal = true;
+        Host().playSettings.aimShotsAtGoal = true;
         for (SoccerPlayer* footballer : enemyPlayers) footballer->Controller()->SetGlobalLocomotionSpeedMod(kPace);
     }
 

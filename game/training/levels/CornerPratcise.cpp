@@ -28,7 +28,7 @@ public:
         CreateFootballers(*teamA, attackingPositions.size());
         CreateFootballers(*teamB, defendingPositions.size());
         Controls().SetTeams(teamA, teamB);
-        Host().aimShotsAtGoal = true;
+        Host().playSettings.aimShotsAtGoal = true;
         ShowInstructionsAt(kBesideArrow);
     }
 

@@ -34,7 +34,7 @@ ControlLayout TrickLevel::FullControls() const {
 
 void TrickLevel::Init(const PratciseDefinition& level) {
     PratciseWithEmotions::Init(level);
-    Host().aimShotsAtGoal = settings.requiresFinalShot;
+    Host().playSettings.aimShotsAtGoal = settings.requiresFinalShot;
     actionZones.zones = checkpoints;
     players = {&CreatePlayer(FullControls())};
     Controls().LockJoystick(false);

@@ -29,7 +29,7 @@ public:
         constexpr Vec2 kBubble{0, -200};
         MiniGame::Init(level);
         failureClearsStars = false;
-        Host().hasTrickCooldown = true;  // otherwise repeated tricks would keep the ball safe forever
+        Host().playSettings.hasTrickCooldown = true;  // otherwise repeated tricks would keep the ball safe forever
         players = {&CreatePlayer({.shoot = true, .special = true, .move = true})};
         Controls().LockJoystick(false);
         if (Controls().IsSwipe()) Controls().SetShootMaxPower(kMaxSwipePower);

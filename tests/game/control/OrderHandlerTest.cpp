@@ -14,6 +14,7 @@ protected:
         match.away = away;
         man = &Add(*home, {0, 0, 0});
         Add(*home, {20, 0, 5});
+        Add(*away, {90, 0, 50});
         match.SwitchControlledPlayer(man);
         orders.controller = man->Controller();
         orders.ball = ball;

@@ -20,7 +20,7 @@ public:
 
     void Init(const PratciseDefinition& level) override {
         PratciseData::Init(level);
-        Host().aimShotsAtGoal = true;
+        Host().playSettings.aimShotsAtGoal = true;
         player = &CreatePlayer({.shoot = true, .move = true});
         Controls().LockJoystick(false);
         for (PratciseCheckpoint* half : {leftSide.Get(), rightSide.Get()}) half->SetAlpha(kGoalAlphas);
