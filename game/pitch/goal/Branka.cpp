@@ -301,7 +301,7 @@ void PenaltyArea::OnTriggerEnter(const Contact& contact) {
     if (IsBall(contact)) branka->OnPenaltyAreaEnter();
 }
 void PenaltyArea::OnTriggerExit(const Contact& contact) {
-    if (IsBall(contact) && !(MatchRules::Instance() && IsPenalty())) branka->OnPenaltyAreaExit();
+    if (IsBall(contact) && !IsPenalty()) branka->OnPenaltyAreaExit();
 }
 bool PenaltyArea::IsBall(const Contact& contact) const {
     return contact.otherCollider.GetObject().Layer() == Layers::IndexOf(PitchLayers::BallGoalTrigger);
