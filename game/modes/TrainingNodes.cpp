@@ -15,9 +15,7 @@ bool CompleteTrainingNode(const CareerDefinition& node) {
     progress.ContinueProgress(node.id);
     progress.SaveProgress();
     if (node.type == CareerNodeType::Pratcise) Leveling::Instance().AddXp();
-    GameInfo& info = GameInfo::Instance();
-    info.careerAnim = true;
-    info.nextNodeId = node.nextNodeId;
+    GameInfo::Instance().mapUpdate.careerAnim = true;
     return true;
 }
 

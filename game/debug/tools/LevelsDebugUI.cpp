@@ -55,7 +55,7 @@ void LevelsDebugUI::SetupMode() {
     CreateNodes();
     AddDecorations();
     GameInfo& info = GameInfo::Instance();
-    info.careerAnim = false;  // unlocked levels are not animated on this map
+    info.mapUpdate = {};  // unlocked levels are not animated on this map
     const MapNode* lastLevel = GetNodeById(info.pratciseId);
     if (!Nodes().empty()) SetScroll(lastLevel ? *lastLevel : *Nodes().front());
     UpdateTexts();

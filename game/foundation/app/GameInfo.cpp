@@ -29,13 +29,14 @@ void GameInfo::ResetGame() {
     homeTeamId = awayTeamId = 0;
     homeTeamIsPc = true;
     awayTeamIsPc = false;
-    pratciseId = nextNodeId = 0;
-    careerAnim = false;
+    pratciseId = 0;
     type = TeamType::Nation;
     homeTeamKit = KitType::Home;
     awayTeamKit = KitType::Away;
     homeTeamKitId = awayTeamKitId = 0;
     stadiumID = weatherID = matchLength = 0;
+    isLevelsDebug = false;
+    mapUpdate = {};
 }
 
 void GameInfo::SetTeams(int homeId, int awayId, int playerTeamId) {
@@ -92,15 +93,13 @@ void GameInfo::SetCareerGame(int newRound) {
 
 void GameInfo::SetPratciseGame(int id) {
     gameType = GameType::Pratcise;
-    pratciseId = nextNodeId = id;
-    careerAnim = false;
+    pratciseId = id;
 }
 
 void GameInfo::SetChallengeGame(int id, SpecialMode mode) {
     gameType = GameType::DailyChallenge;
     pratciseId = id;
     specialMode = mode;
-    careerAnim = false;
 }
 
 void GameInfo::SetLevelsDebugGame(int id) {
@@ -114,7 +113,6 @@ void GameInfo::SetCupGame(GameType cup, int id, int newRound, int newStage) {
     pratciseId = id;
     round = newRound;
     stage = newStage;
-    careerAnim = matchLost = nodeUpdate = false;
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -4,6 +4,15 @@
 
 namespace Corvane::KeldarFootball {
 
+/// What a level or match has changed on the map that it was started from. When the map opens again, it animates these
+/// changes.
+struct MapUpdate {
+    bool careerAnim = false;         ///< whether there is a first win, or more stars than before, to animate
+    int oldStars = 0, newStars = 0;  ///< before and after a level of a cup; 0 for other levels and for matches
+    bool wasQualified = false;       ///< the player had enough stars for the cup's matches even before this level
+    bool matchLost = false;          ///< the match has to be played again
+};
+
 /// Passes data between the menus and the matches: the selected match or level, and its outcome. Kept across scene
 /// changes.
 class GameInfo : public Component {
@@ -26,16 +35,14 @@ public:
     int stadiumID = 1;                         ///< 0 for the mode's default stadium
     int weatherID = 0;                         ///< 0 for random
     int matchLength = 1;                       ///< a setting from 1 to 5
+    bool isLevelsDebug = false;                ///< started from the developers' map of all mini-games
 
-    // ---- The outcome. ResetGame keeps most of these fields, so code that reads a field must also reset it ----
+    // ---- The outcome ----
 
-    int nextNodeId = 0;
-    bool careerAnim = false;  ///< whether to animate the move to the next node on the map
-    bool matchLost = false, nodeUpdate = false, wasQualified = false;
-    int newStars = 0, oldStars = 0;
-    bool isLevelsDebug = false;
+    MapUpdate mapUpdate;  ///< read and reset by the map
     bool goToShop = false;
-    int coinsToAdd = 0;  ///< coins that were earned but aren't included in the menu's coin counter yet
+    /// Coins that were earned but aren't included in the menu's coin counter yet. ResetGame keeps them.
+    int coinsToAdd = 0;
 
     // ---- Setters: call ResetGame first, then set a mode, the teams and the match options ----
 

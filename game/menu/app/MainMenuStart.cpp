@@ -113,7 +113,6 @@ void MainMenu::OpenFirstScreen(const ReturnState& state) {
     if (!destination.shouldKeepFinishedResult) preferences.SetInt("finished", 0);
     if (!destination.shouldKeepRewardResult) preferences.SetInt("reward", 0);
     if (state.hasLevelUp) ClaimLevelUp();
-    GameInfo::Instance().isLevelsDebug = false;
     if (MenuMode* played = FindMode(state.gameType)) played->OnLeave();
     switch (destination.target) {
         case MenuDestination::Target::Home:

@@ -50,7 +50,7 @@ void DailyChallengesUI::Setup(DailyChallengeProgress& newProgress) {
     EnterNameUpdate("");
     if (!newProgress.HasName()) return;
     GameInfo& played = GameInfo::Instance();
-    const bool hasWon = played.gameType == GameType::DailyChallenge && std::exchange(played.careerAnim, false);
+    const bool hasWon = played.gameType == GameType::DailyChallenge && std::exchange(played.mapUpdate, {}).careerAnim;
     levelMap->Setup(newProgress, hasWon ? played.pratciseId : 0);
     UpdateAll();
 }

@@ -186,13 +186,12 @@ void CupUI::ShowLastResult() {
     // playing it.
     const int id = std::exchange(gameInfo.pratciseId, 0);
     CupNode* played = gameInfo.gameType == progress->cup.gameType ? FindNode(id) : nullptr;
-    const bool isWon = played && std::exchange(gameInfo.careerAnim, false);
-    const bool hasMoreStars = played && std::exchange(gameInfo.nodeUpdate, false);
-    const bool isLevel = played && played->Definition().nodeType == CupNodeType::NormalMode;
-    if (isLevel && (isWon || hasMoreStars)) starsBefore = gameInfo.oldStars, starsAfter = gameInfo.newStars;
-    gauge->Setup(*progress, starsAfter - starsBefore, gameInfo.wasQualified);
-    if (played && std::exchange(gameInfo.matchLost, false) && played->Definition().IsMatch()) lostMatch = played;
-    AnimateNewNodes(isWon || hasMoreStars ? played : nullptr);
+    const MapUpdate update = played ? std::exchange(gameInfo.mapUpdate, {}) : MapUpdate();
+    starsBefore = update.oldStars;
+    starsAfter = update.newStars;
+    gauge->Setup(*progress, starsAfter - starsBefore, update.wasQualified);
+    if (update.matchLost) lostMatch = played;
+    AnimateNewNodes(update.careerAnim ? played : nullptr);
     if (starsAfter > 0) played->ShowStars(starsBefore);
     lastPlayedNode = played;
 }

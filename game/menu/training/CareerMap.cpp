@@ -91,7 +91,7 @@ void Career::ShowLastResult() {
     GameInfo& gameInfo = GameInfo::Instance();
     const bool isFromLevel = gameInfo.gameType == GameType::Pratcise;
     CareerNode* played = isFromLevel ? FindNode(std::exchange(gameInfo.pratciseId, 0)) : nullptr;
-    const bool isWon = played && std::exchange(gameInfo.careerAnim, false);
+    const bool isWon = played && std::exchange(gameInfo.mapUpdate, {}).careerAnim;
 
     std::vector<Ref<MapNode>> unlocked;
     ForEachNode([&](CareerNode& node) {
@@ -112,7 +112,7 @@ void Career::ShowLastResult() {
     focusedNode = played && (!isWon || !unlocked.empty()) ? played : FindNextNode();
     ScrollToFocusedNode();
     if (unlocked.empty()) return;
-    const Ref<MapNode> next(FindNode(gameInfo.nextNodeId));
+    const Ref<MapNode> next(FindNode(played->Definition().nextNodeId));
     const bool isNextNew = std::ranges::count(unlocked, next.Get(), &Ref<MapNode>::Get) > 0;
     UnlockNodes(played, unlocked, isNextNew ? next : unlocked.front());
 }

@@ -133,7 +133,7 @@ bool DailyChallengeProgress::RecordLevelResult(const DailyChallengeDefinition& l
         }
         if (isWon) {
             item->completed = true;
-            info.careerAnim = true;
+            info.mapUpdate.careerAnim = true;
             ContinueDailyProgress(IndexOf(*item));
             if (IndexOf(*item) == 0) UpdateStreak();
         }

@@ -275,11 +275,11 @@ bool CupProgress::CompleteProgress(const CupDefinition& level, int points, bool 
 
     const SaveTransaction transaction;
     const bool isNew = !std::exchange(node->completed, true);
-    GameInfo& info = GameInfo::Instance();
-    (isNew ? info.careerAnim : info.nodeUpdate) = true;
-    info.wasQualified = IsQualified();
-    info.oldStars = isNew ? 0 : node->stars;
-    info.newStars = node->stars = stars;
+    GameInfo::Instance().mapUpdate = {.careerAnim = true,
+                                      .oldStars = isNew ? 0 : node->stars,
+                                      .newStars = stars,
+                                      .wasQualified = IsQualified()};
+    node->stars = stars;
     if (isNew) ContinueProgress(level.id);
     if (TotalStars() == MaxStars()) ProgressEvents::UpdateAchiev(cup.achievements.maxStars);
     if (!IsQualified() && CanQualify()) {
@@ -383,10 +383,8 @@ bool CupProgress::RecordMatchResult(int id, const CupMatchResult& result) {
         if (match->stage == CupMatchStage::PlayOff && PlayoffStageIsDone())
             SetPreference("finished", cup.trophyResultType);
     }
-    GameInfo& info = GameInfo::Instance();
-    info.careerAnim = completes && !wasCompleted;
-    info.matchLost = !match->completed;
-    if (cup.HasTwoLegs() ? result.playerGoals < result.opponentGoals : info.matchLost)
+    GameInfo::Instance().mapUpdate = {.careerAnim = completes && !wasCompleted, .matchLost = !match->completed};
+    if (cup.HasTwoLegs() ? result.playerGoals < result.opponentGoals : !match->completed)
         SetPreference(cup.MatchLostSaveKey(), 1);
     if (!wasCompleted) UpdateAchievements(result, completes);
     if (isTie && !IsSecondLeg(*match)) CompleteTieAfterReplay(*match, *(match + 1));

@@ -41,19 +41,19 @@ TEST_F(ScenesTest, GameInfoOutlivesScenesAndKeepsOutcomes) {
     EXPECT_EQ(info.gameType, GameType::RealCareer) << "round 0 is ignored";
 
     info.coinsToAdd = 50;
+    info.mapUpdate.matchLost = true;
     info.goToShop = true;
     world.scenes.Load("next");
     Run(5);
     ASSERT_EQ(&GameInfo::Instance(), &info);
     info.ResetGame();
     EXPECT_EQ(info.coinsToAdd, 50);
+    EXPECT_FALSE(info.mapUpdate.matchLost) << "belongs to the previous match";
     EXPECT_TRUE(info.goToShop);
     EXPECT_EQ(info.homeTeamId, 0);
 
-    info.matchLost = true;
     info.SetCupGame(GameType::Copa, 7, 2);
     EXPECT_EQ(info.round, 2);
-    EXPECT_FALSE(info.matchLost);
     info.SetCupGame(GameType::Euro, 9);
     EXPECT_EQ(info.round, 0);
 }

@@ -157,15 +157,14 @@ TEST_F(MapTest, NewlyOpenedNodesAreAnimated) {
         CompleteUpTo(each.completed);
         GameInfo& last = GameInfo::Instance();
         last.gameType = each.game;
-        last.careerAnim = each.careerAnim;
+        last.mapUpdate.careerAnim = each.careerAnim;
         last.pratciseId = each.played;
-        last.nextNodeId = each.next;
         Enter();
         ASSERT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "training"; }));
         Career& map = *Menu().FindScreen<Career>("training");
         EXPECT_EQ(map.FocusedNode()->Id(), each.focus);
         for (const int id : each.opened) EXPECT_EQ(Node(map, id).State(), NodeState::Locked) << id;
-        EXPECT_EQ(GameInfo::Instance().careerAnim, each.isStillSet);
+        EXPECT_EQ(GameInfo::Instance().mapUpdate.careerAnim, each.isStillSet);
         EXPECT_TRUE(RunUntil([&] { return !map.IsAnimating(); }));
         for (const int id : each.opened) EXPECT_EQ(Node(map, id).State(), NodeState::Open) << id;
         const bool isWaiting = map.IsOpen(Node(map, each.focus));

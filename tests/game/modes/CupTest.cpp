@@ -231,9 +231,9 @@ TEST_F(CupTest, StarsOpenMatches) {
     EXPECT_EQ(Notice("finished"), 0);
 
     const CupDefinition& level = *cup.cup.FindNode(7);
-    GameInfo::Instance().nodeUpdate = false;
+    GameInfo::Instance().mapUpdate = {};
     EXPECT_FALSE(cup.CompleteProgress(level, level.GetRankScore(0), true));
-    EXPECT_FALSE(GameInfo::Instance().nodeUpdate) << "no new star";
+    EXPECT_FALSE(GameInfo::Instance().mapUpdate.careerAnim) << "no new star";
     EXPECT_FALSE(cup.CompleteProgress(level, 0, false));
     EXPECT_EQ(cup.GetProgressById(7)->stars, 1) << "stars never decrease";
 
@@ -317,7 +317,7 @@ TEST_F(CupTest, TwoLeggedTieIsWonOnAggregateOrPenalties) {
         EXPECT_TRUE(Match(cup, 1).open) << "after any result of the first leg";
         Play(cup, 1, each.second);
         EXPECT_EQ(Match(cup, 2).open, each.goesOn);
-        EXPECT_EQ(GameInfo::Instance().matchLost, !each.goesOn);
+        EXPECT_EQ(GameInfo::Instance().mapUpdate.matchLost, !each.goesOn);
         // The first leg can be replayed, and may win the tie. Once the tie is won, its result is final.
         Play(cup, 0, {.playerGoals = 0, .opponentGoals = 4});
         EXPECT_EQ(Match(cup, 2).open, each.goesOn);

@@ -41,13 +41,12 @@ TEST_F(TrainingMatchTest, OnlyTheFirstWinAdvancesTheMap) {
 
     End({2, 1});
     End({1, 1}, Score{4, 3});
-    EXPECT_FALSE(progress.IsCompleted(48) || info.careerAnim);
+    EXPECT_FALSE(progress.IsCompleted(48) || info.mapUpdate.careerAnim);
     EXPECT_EQ(Leveling::Instance().CurrentXp(), 0);
 
     for (int match = 0; match < 2; ++match) End({1, 1}, Score{3, 4});
     EXPECT_TRUE(progress.IsCompleted(48) && progress.GetProgressById(49)->open);
-    EXPECT_TRUE(info.careerAnim);
-    EXPECT_EQ(info.nextNodeId, 49);
+    EXPECT_TRUE(info.mapUpdate.careerAnim);
     EXPECT_EQ(Leveling::Instance().CurrentXp(), 1);
     EXPECT_EQ(counter->counted, 1);
 }
