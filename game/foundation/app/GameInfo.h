@@ -40,7 +40,6 @@ public:
     // ---- The outcome ----
 
     MapUpdate mapUpdate;  ///< read and reset by the map
-    bool goToShop = false;
     /// Coins that were earned but aren't included in the menu's coin counter yet. ResetGame keeps them.
     int coinsToAdd = 0;
 

@@ -25,7 +25,6 @@ ReturnState ReturnState::Collect() {
     return {.gameType = gameInfo.gameType,
             .finishedResultType = preferences.GetInt("finished"),
             .rewardResultType = preferences.GetInt("reward"),
-            .goToShop = gameInfo.goToShop,
             .hasLevelUp = leveling.CurrentLevel() != leveling.ClaimedLevel(),
             .isTrainingComplete = MainMenu::Instance()->IsHomeUnlocked(),
             .isLevelsDebug = gameInfo.isLevelsDebug};
@@ -51,7 +50,7 @@ MenuDestination MenuDestination::Choose(const ReturnState& state) {
     MenuMode* played =
         state.isLevelsDebug ? dynamic_cast<MenuMode*>(FindEntry("levels-debug")) : FindMode(state.gameType);
     if (state.gameType == GameType::Unknown || !played) return {};
-    return {.target = state.goToShop ? Target::Shop : Target::Mode, .mode = played};
+    return {.target = Target::Mode, .mode = played};
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -282,15 +282,12 @@ TEST_F(QuickMatchTest, CareerKitAppliesOnlyInTheCareer) {
     ASSERT_TRUE(Reaches("home"));
     EXPECT_FALSE(usesCareerKit());
 
-    // After this match, the player visits the shop first.
+    // After this match, a message about the training comes first.
     GameInfo::Instance().SetCareerGame(1);
-    GameInfo::Instance().goToShop = true;
+    world->GetService<Preferences>().SetInt("finished", Core::TypePratcise);
     Enter();
-    ASSERT_TRUE(Reaches("shop"));
+    ASSERT_TRUE(Reaches("finished"));
     EXPECT_FALSE(usesCareerKit());
-    Menu().DeviceBackClicked();
-    ASSERT_TRUE(Reaches("career"));
-    EXPECT_TRUE(usesCareerKit());
 }
 
 }  // namespace
