@@ -18,8 +18,9 @@ layout(std140) uniform Light {
     vec4 sunDirection;  // xyz: towards the sun; w: darkness of shadows
     vec4 sunLight, skyLight, groundLight;
     vec4 fogColor;
-    vec4 fogRange;  // x: the distance at which fog starts; y: 1 / the distance over which it becomes opaque
-    vec4 field;     // the stands: xy: distance from the centre in x and z; z: height; w: darkness of their shadow
+    vec4 fogRange;     // x: the distance at which fog starts; y: 1 / the distance over which it becomes opaque
+    vec4 field;        // the stands: xy: distance from the centre in x and z; z: height; w: darkness of their shadow
+    vec4 floodlights;  // x: how much darker than the middle of the pitch its corners and the stands are
 };
 
 vec3 skyShare(vec3 normal) { return mix(groundLight.rgb, skyLight.rgb, normal.y * 0.5 + 0.5); }
@@ -37,18 +38,21 @@ vec2 overField(vec3 point) {
     return point.xz + sunDirection.xz / max(sunDirection.y, 0.05) * max(field.z - point.y, 0.0);
 }
 
-// The share of the sunlight that the stands don't block.
-float pastStands(vec2 over) {
+// How much of the sun the stands hide from a point, from 0 to 1.
+float behindStands(vec2 over) {
     vec2 beyond = abs(over) - field.xy;
-    return 1.0 - field.w * clamp(max(beyond.x, beyond.y) / 1.2 + 0.5, 0.0, 1.0);
+    return clamp(max(beyond.x, beyond.y) / 2.4 + 0.5, 0.0, 1.0);
 }
+
+// The share of the sunlight that the stands don't block.
+float pastStands(vec2 over) { return 1.0 - field.w * behindStands(over); }
 
 #ifdef SHADOWED
 uniform highp sampler2DShadow shadowMap;
 
 // The share of the sunlight that reaches a point, from 0 to 1.
 float sunShare(vec3 onMap, vec2 over) {
-    float share = pastStands(over);
+    float behind = behindStands(over), share = 1.0 - field.w * behind;
     if (sunDirection.w > 0.0) {  // 0 under floodlights, which cast no shadows here
         float texel = 1.0 / float(textureSize(shadowMap, 0).x);
         float lit = texture(shadowMap, onMap + vec3(-0.9, -0.3, 0.0) * texel) +
@@ -58,7 +62,8 @@ float sunShare(vec3 onMap, vec2 over) {
         // Shadows fade towards the edge of the map.
         vec2 middle = onMap.xy - 0.5;
         float dark = sunDirection.w * clamp(10.0 - 40.0 * dot(middle, middle), 0.0, 1.0);
-        share *= 1.0 - dark * (1.0 - lit * 0.25);
+        // In the shadow of the stands, there is only indirect light, so bodies hardly cast shadows.
+        share *= 1.0 - dark * (1.0 - 0.8 * behind) * (1.0 - lit * 0.25);
     }
     return share;
 }

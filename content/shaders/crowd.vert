@@ -59,7 +59,8 @@ void main() {
     bool isTinted = min(color.r, min(color.g, color.b)) > 0.99;
     // Skin tones vary by person. White parts are clothes, which get the tint.
     vec3 surface = isTinted ? tint.rgb : color.rgb * (0.45 + 0.65 * own(7.3));
-    vec3 light = sunLight.rgb * max(dot(facing, sunDirection.xyz), 0.0) + skyShare(facing);
+    float sun = max(dot(facing, sunDirection.xyz), 0.0) * pastStands(overField(there.xyz));
+    vec3 light = (sunLight.rgb * sun + skyShare(facing)) * (1.0 - 0.75 * floodlights.x);
     // The light is dimmer between the seats and in the last rows.
     light *= mix(0.42, 1.0, clamp(position.y / 1.3, 0.0, 1.0));
     light *= mix(1.0, 0.62, clamp(place.y / cheer.w, 0.0, 1.0)) * (0.86 + 0.28 * own(11.9));

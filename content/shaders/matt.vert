@@ -34,8 +34,11 @@ void main() {
     vec3 glow = glows[material].rgb;
 #ifdef GRASS
     vec2 beyond = abs(at.xz) - vec2(100.0, 60.0);
-    surface.rgb *= mix(dark.rgb, light.rgb, color.r) * mix(0.945, 1.05, color.g);
+    surface.rgb *= mix(dark.rgb, light.rgb, color.r) * mix(0.965, 1.035, color.g);
     surface.rgb = mix(surface.rgb, border.rgb, border.a * smoothstep(1.0, 9.0, max(beyond.x, beyond.y)));
+    // The floodlights shine at the middle of each half.
+    vec2 fromPool = (abs(at.xz) - vec2(48.0, 0.0)) / vec2(75.0, 70.0);
+    surface.rgb *= 1.0 + floodlights.x * (0.25 - min(dot(fromPool, fromPool), 1.0));
 #else
     surface *= color;
 #endif

@@ -30,7 +30,7 @@ void main() {
 #ifdef SKINNED
     sun = sun * 0.8 + 0.2;  // wrap lighting, because skin and cloth look soft
     // A light beside the camera illuminates people.
-    vec3 light = around + (around * 0.5 + sunLight.rgb * 0.13) * (facing * facing);
+    vec3 light = around + (around * 0.5 + sunLight.rgb * 0.2) * (facing * facing);
     const float edge = 0.30;
 #else
     vec3 light = skyShare(normal);

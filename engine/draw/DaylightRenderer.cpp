@@ -68,7 +68,7 @@ const Atmosphere& AtmosphereFor(const Camera& camera) {
 /// The lighting uniforms. Must match the uniform block Light in the shaders.
 struct LightValues {
     Mat4 shadowMatrix;
-    Vec4 eye, sunDirection, sunLight, skyLight, groundLight, fogColor, fogRange, field;
+    Vec4 eye, sunDirection, sunLight, skyLight, groundLight, fogColor, fogRange, field, floodlights;
 };
 
 }  // namespace
@@ -150,6 +150,7 @@ void DaylightRenderer::UploadUniforms(const RenderView& view) {
     const float thickness = view.isOrthographic ? 0 : 1 / std::max(light.fogEnd - light.fogStart, 0.01f);
     values.fogRange = Vec4(light.fogStart, thickness, 0, 0);
     values.field = Vec4(light.standsHalfExtents, light.standsHeight, light.standsShadowStrength);
+    values.floodlights = Vec4(light.floodlightFalloff, 0, 0, 0);
     lightBlock.Upload(&values, sizeof values);
     glActiveTexture(GL_TEXTURE1);
     glBindTexture(GL_TEXTURE_2D, shadowMap);

@@ -24,7 +24,7 @@ void Material::Describe(Type<Material>& type) {
 std::span<const ShaderInput> InputsOf(Shading shading) {
     static constexpr ShaderInput kGrass[] = {
         {"dark", {0.235f, 0.590f, 0.185f, 1}}, {"light", {0.330f, 0.690f, 0.250f, 1}},
-        {"wear", {0.46f, 0.60f, 0.25f, 0.6f}}, {"patches", {0.6f, 0.16f, 0.16f, 1}},
+        {"wear", {0.46f, 0.60f, 0.25f, 0.6f}}, {"patches", {0.36f, 0.17f, 0.14f, 1}},
         {"border", {0, 0, 0, 0.22f}},          {"wet", Vec4(0)}};
     static constexpr ShaderInput kUnlit[] = {{"scroll", Vec4(0)}};
     if (shading == Shading::Grass) return kGrass;
@@ -194,7 +194,8 @@ void Atmosphere::Describe(Type<Atmosphere>& type) {
                 &Atmosphere::skyLightColor, &Atmosphere::groundLightColor, &Atmosphere::ambientStrength,
                 &Atmosphere::skyColor, &Atmosphere::fogColor, &Atmosphere::fogStart, &Atmosphere::fogEnd,
                 &Atmosphere::hasShadows, &Atmosphere::shadowRadius, &Atmosphere::cloudBrightness,
-                &Atmosphere::standsHalfExtents, &Atmosphere::standsHeight, &Atmosphere::standsShadowStrength>();
+                &Atmosphere::standsHalfExtents, &Atmosphere::standsHeight, &Atmosphere::standsShadowStrength,
+                &Atmosphere::floodlightFalloff>();
 }
 
 }  // namespace Corvane::Engine

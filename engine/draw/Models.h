@@ -155,6 +155,7 @@ struct Atmosphere {
     Vec2 standsHalfExtents{113, 73};
     float standsHeight = 46;
     float standsShadowStrength = 0;  ///< fraction of the sunlight that the stands block; 0: no shadow
+    float floodlightFalloff = 0;     ///< how much darker than the middle the corners of the pitch and the stands are
 };
 
 /// Sets the atmosphere of a scene. If it is on a camera's object, it only applies to that camera. Scenes without this
