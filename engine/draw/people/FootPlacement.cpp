@@ -32,20 +32,62 @@ std::array<Vec3*, 5> PositionsOf(Pose& pose) {
             &pose.leftHand.position};
 }
 
+/// How far the body leans to either side, in degrees.
+float Lean(const Pose& pose) { return std::abs(pose.pelvisRotation.z); }
+
 }  // namespace
 
-/// Applies `maxFallSpeed`. `bodyMovement` is how far the object has moved since the last frame, in world space. Returns
-/// true while the displayed body lags behind the pose.
+/// Applies `maxFallSpeed`. A body that falls or gets up faster is displayed late, but in the same poses. Once it stands
+/// or has no limit any more, it is blended with its current pose. `bodyMovement` is how far the object has moved since
+/// the last frame, in world space. Returns true while the displayed body differs from the pose.
 bool FootPlacement::SmoothFall(Pose& pose, Vec3 bodyMovement, float seconds) {
-    const float fall = std::abs(pose.pelvisRotation.z - smoothedPose.pelvisRotation.z);
-    if (maxFallSpeed == 0 || fall <= maxFallSpeed * seconds) {
-        smoothedPose = pose;
-        return false;
+    constexpr float kUpright = 15, kBlendTime = 0.15f;  // in degrees and seconds
+    if (maxFallSpeed == 0 || std::max(Lean(displayedPose), Lean(pose)) < kUpright) {
+        if (!latePoses.empty()) blendProgress = 0;
+        latePoses.clear();
+        if (blendProgress == 1) {
+            displayedPose = pose;
+            return false;
+        }
+        const float progress = std::min(blendProgress + seconds / kBlendTime, 1.0f);
+        pose = displayedPose = Mix(displayedPose, pose, (progress - blendProgress) / (1 - blendProgress));
+        blendProgress = progress;
+        return true;
     }
-    const Vec3 movement = glm::inverse(glm::mat3(GetObject().WorldMatrix())) * bodyMovement;
-    for (Vec3* position : PositionsOf(smoothedPose)) *position -= movement;
-    pose = smoothedPose = Mix(smoothedPose, pose, maxFallSpeed * seconds / fall);
-    return true;
+    if (seconds > 0) {
+        const Vec3 movement = glm::inverse(glm::mat3(GetObject().WorldMatrix())) * bodyMovement;
+        for (Vec3* position : PositionsOf(displayedPose)) *position -= movement;
+        for (Pose& late : latePoses)
+            for (Vec3* position : PositionsOf(late)) *position -= movement;
+        if (latePoses.empty()) blendProgress = 0;
+        latePoses.push_back(pose);
+        DisplayLatePoses(seconds);
+    }
+    pose = displayedPose;
+    return !latePoses.empty();
+}
+
+/// Moves the displayed pose towards the late ones, by one pose at most.
+void FootPlacement::DisplayLatePoses(float seconds) {
+    constexpr float kRiseShare = 0.65f;  // people get up more slowly than they fall
+    float remainingSeconds = seconds;
+    for (float remainingPoses = 1; remainingPoses > 0 && !latePoses.empty();) {
+        const Pose& next = latePoses.front();
+        const float fall = Lean(next) - Lean(displayedPose);
+        const float fallTime = std::abs(fall) / (maxFallSpeed * (fall < 0 ? kRiseShare : 1));
+        const float missing = 1 - blendProgress;
+        const float share = std::min(remainingPoses / missing, fallTime > 0 ? remainingSeconds / fallTime : 1);
+        if (share < 1) {
+            displayedPose = Mix(displayedPose, next, share);
+            blendProgress += missing * share;
+            return;
+        }
+        displayedPose = next;
+        latePoses.erase(latePoses.begin());
+        remainingPoses -= missing;
+        remainingSeconds -= fallTime;
+        blendProgress = latePoses.empty() ? 1 : 0;
+    }
 }
 
 /// How far an upright body has to lean to the right (x) and forward (y), in degrees, to keep its head and shoulders
@@ -200,7 +242,11 @@ bool FootPlacement::AdjustPose(Pose& pose) {
     const bool isRestart =
         seconds < 0 || seconds > kMaxPause || glm::distance(previousPosition, lastBodyPosition) > kFar;
 
-    if (isRestart) smoothedPose = pose;
+    if (isRestart) {
+        displayedPose = pose;
+        latePoses.clear();
+        blendProgress = 1;
+    }
     const bool isFalling = SmoothFall(pose, lastBodyPosition - previousPosition, std::max(seconds, 0.0f));
     const float maxTurn = isRestart ? 180 : kFastestTurn * seconds;
     const float turned = std::clamp(DeltaAngle(smoothedHeading, GetObject().Heading()), -maxTurn, maxTurn);

@@ -15,7 +15,8 @@ public:
     /// times per frame.
     bool AdjustPose(Pose& pose);
 
-    /// The speed limit for the display of falls to the side, in degrees per second. 0: no limit.
+    /// The speed limit for the display of falls to the side, in degrees per second. 0: no limit. Also applies to
+    /// getting up, which is slower.
     float maxFallSpeed = 0;
 
 private:
@@ -38,6 +39,7 @@ private:
         void ReduceOffset(float fraction);
     };
     bool SmoothFall(Pose& pose, Vec3 bodyMovement, float seconds);
+    void DisplayLatePoses(float seconds);
     bool ApplyLean(Pose& pose, float turnAngle, float forwardMovement, float seconds);
     Vec2 ComputeLeanAwayFromOthers(const Pose& pose);
     bool SmoothTurn(Pose& pose, float turnAngle);
@@ -46,13 +48,15 @@ private:
     bool ApplyFootOffset(const Foot& foot, Pose::Limb& limb) const;
 
     Foot rightFoot, leftFoot;
-    Pose smoothedPose;           // the pose after SmoothFall()
-    float smoothedHeading = 0;   // heading at which the body is shown, in degrees
-    float turnLean = 0;          // how far the body leans to the right in a bend, in degrees
-    Vec2 leanAwayFromOthers{0};  // how far the body leans to the right and ahead, away from others, in degrees
-    Vec3 headPosition{0};        // position of the head in the pose, in the object's local space
-    Vec3 lastBodyPosition{0};    // position of the object in the last frame
-    double lastAdjustTime = -1;  // time of the last AdjustPose(), in seconds
+    Pose displayedPose;           // the pose after SmoothFall()
+    std::vector<Pose> latePoses;  // later poses that aren't displayed yet, oldest first
+    float blendProgress = 1;      // how far displayedPose has been blended with the next pose, 0 to 1
+    float smoothedHeading = 0;    // heading at which the body is shown, in degrees
+    float turnLean = 0;           // how far the body leans to the right in a bend, in degrees
+    Vec2 leanAwayFromOthers{0};   // how far the body leans to the right and ahead, away from others, in degrees
+    Vec3 headPosition{0};         // position of the head in the pose, in the object's local space
+    Vec3 lastBodyPosition{0};     // position of the object in the last frame
+    double lastAdjustTime = -1;   // time of the last AdjustPose(), in seconds
 };
 
 }  // namespace Corvane::Engine

@@ -205,6 +205,12 @@ TEST_F(DrawnBody, LimitsTheSpeedOfFalls) {
     for (const int frame : {1, 2, 3}) EXPECT_NEAR(displayedRoll(-80), -5 * frame, 0.01f);
     for (int i = 0; i < 15; ++i) displayedRoll(-80);
     EXPECT_EQ(displayedRoll(-80), -80);
+    displayedRoll(0);
+    EXPECT_LT(displayedRoll(0), -70) << "the limit also applies to getting up";
+    footPlacement.maxFallSpeed = 0;
+    EXPECT_LT(displayedRoll(0), -50) << "the body shouldn't jump when the limit ends";
+    for (int i = 0; i < 10; ++i) displayedRoll(0);
+    EXPECT_EQ(displayedRoll(0), 0);
 }
 
 /// During a replay, the clock runs while everything else stands still. At the end, it is set back.
