@@ -45,7 +45,8 @@ private:
 
     Ref<Animator> animator;
     Ref<Canvas> canvas;
-    std::vector<Ref<Graphic>> homeBands, awayBands, goalTextBands;
+    std::vector<Ref<Graphic>> homeBands, awayBands, goalTextBands, goalWord;
+    std::vector<Color> goalWordColors;  // golden
     Ref<Image> crest;
     bool willAnnounceGoal = false;  // true if the next transition announces a goal
     bool isAnimating = false;
