@@ -4,9 +4,7 @@ namespace Corvane::KeldarFootball {
 
 void WeatherDefinition::Describe(Type<WeatherDefinition>& type) {
     type.Fields<&WeatherDefinition::type, &WeatherDefinition::daylight, &WeatherDefinition::ground,
-                &WeatherDefinition::precipitation, &WeatherDefinition::stadiumLights,
-                &WeatherDefinition::lampReflectionOpacity, &WeatherDefinition::shadowColor,
-                &WeatherDefinition::shadowScale>();
+                &WeatherDefinition::precipitation, &WeatherDefinition::stadiumLights>();
 }
 
 void WeatherDatabase::Describe(Type<WeatherDatabase>& type) { type.Fields<&WeatherDatabase::weatherTypes>(); }

@@ -13,11 +13,8 @@ struct WeatherDefinition {
     WeatherType type = WeatherType::Random;
     Atmosphere daylight;
     GroundMaterials ground;
-    Asset<Template> precipitation;    ///< template of the rain or snow, if any
-    bool stadiumLights = false;       ///< true if the floodlights are on
-    float lampReflectionOpacity = 0;  ///< brightness of their reflections on wet grass
-    Color shadowColor = Color::FromHex(0x063a0e);
-    float shadowScale = 1;  ///< size factor of GroundShadows
+    Asset<Template> precipitation;  ///< template of the rain or snow, if any
+    bool stadiumLights = false;     ///< true if the floodlights are on
 };
 
 struct WeatherDatabase {

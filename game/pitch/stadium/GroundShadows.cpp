@@ -24,9 +24,8 @@ Decal FlatDecal(Vec3 center, Vec3 ahead, Vec2 half, Color color) {
 
 void GroundShadows::Describe(Type<GroundShadows>& type) {
     type.Base<DecalPainter>();
-    type.Fields<&GroundShadows::shadowColor, &GroundShadows::shadowScale, &GroundShadows::bodyShadowOpacity,
-                &GroundShadows::footShadowOpacity, &GroundShadows::ballShadowOpacity, &GroundShadows::lampShadowOpacity,
-                &GroundShadows::lampHaloOpacity, &GroundShadows::lampReflectionOpacity,
+    type.Fields<&GroundShadows::shadowColor, &GroundShadows::bodyShadowOpacity, &GroundShadows::footShadowOpacity,
+                &GroundShadows::ballShadowOpacity, &GroundShadows::lampShadowOpacity, &GroundShadows::lampHaloOpacity,
                 &GroundShadows::lampHaloColor>();
 }
 
@@ -44,7 +43,6 @@ void GroundShadows::Paint(const RenderView& view, std::vector<Decal>& decals) co
         }
     });
     PaintBallShadow(decals);
-    if (lampReflectionOpacity > 0) PaintLampReflections(view, lamps, decals);
     if (lampHaloOpacity <= 0) return;
     constexpr float kRadius = 26, kLampDistance = 8;  // distance of the halo in front of the lamps
     for (const Vec3 lamp : lamps) {
@@ -59,8 +57,7 @@ void GroundShadows::PaintBodyShadows(const Object& person, const BoneMatrices& b
     constexpr float kRadius = 1.3f;
     const Mat4& transform = person.WorldMatrix();
     const Vec3 pelvis(transform * bones[size_t(Bone::Pelvis)][3]);
-    decals.push_back(
-        FlatDecal(pelvis, kForward, Vec2(kRadius * shadowScale), shadowColor.WithAlpha(bodyShadowOpacity)));
+    decals.push_back(FlatDecal(pelvis, kForward, Vec2(kRadius), shadowColor.WithAlpha(bodyShadowOpacity)));
     for (const Bone bone : {Bone::LeftFoot, Bone::RightFoot}) PaintFootShadow(transform * bones[size_t(bone)], decals);
     if (lampShadowOpacity > 0) PaintLampShadows(pelvis, lampPositions, decals);
 }
@@ -72,7 +69,7 @@ void GroundShadows::PaintFootShadow(const Mat4& ankle, std::vector<Decal>& decal
     const float strength = 1 - Clamp01((ankle[3].y - kGroundedHeight) / kFadeHeight);
     if (strength <= 0) return;
     const Vec3 forward = Normalized(Flat(Vec3(ankle[2])));
-    decals.push_back(FlatDecal(Vec3(ankle[3]) + forward * kAnkleToMiddle, forward, kSize * shadowScale,
+    decals.push_back(FlatDecal(Vec3(ankle[3]) + forward * kAnkleToMiddle, forward, kSize,
                                shadowColor.WithAlpha(footShadowOpacity * strength)));
 }
 
@@ -88,20 +85,6 @@ void GroundShadows::PaintLampShadows(Vec3 personPosition, std::span<const Vec3> 
     }
 }
 
-/// Adds the reflections of the floodlights on wet grass. They are stretched towards the camera.
-void GroundShadows::PaintLampReflections(const RenderView& view, std::span<const Vec3> lampPositions,
-                                         std::vector<Decal>& decals) const {
-    constexpr Vec2 kSize{7, 42};
-    for (const Vec3 lamp : lampPositions) {
-        const float share = view.cameraPosition.y / (view.cameraPosition.y + lamp.y);
-        const Vec3 center = glm::mix(Flat(view.cameraPosition), Flat(lamp), share);
-        Decal reflection = FlatDecal(center, Normalized(Flat(lamp - view.cameraPosition)), kSize,
-                                     lampHaloColor.WithAlpha(lampReflectionOpacity));
-        reflection.isAdditive = true;
-        decals.push_back(reflection);
-    }
-}
-
 /// Adds the ball's shadow, which gets larger and fainter as the ball rises.
 void GroundShadows::PaintBallShadow(std::vector<Decal>& decals) const {
     constexpr float kRadius = 0.43f, kWidth = 1.5f, kHighest = 9, kSpread = 1.5f;
@@ -109,7 +92,7 @@ void GroundShadows::PaintBallShadow(std::vector<Decal>& decals) const {
     if (!ballController || !ballController->IsActive()) return;
     const Vec3 position = ballController->GetObject().Position();
     const float height = Clamp01((position.y - kRadius) / kHighest);
-    const float radius = kRadius * kWidth * shadowScale * (1 + kSpread * height);
+    const float radius = kRadius * kWidth * (1 + kSpread * height);
     if (height < 1)
         decals.push_back(
             FlatDecal(position, kForward, Vec2(radius), shadowColor.WithAlpha(ballShadowOpacity * (1 - height))));

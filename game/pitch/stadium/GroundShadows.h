@@ -14,18 +14,14 @@ public:
     void Paint(const RenderView& view, std::vector<Decal>& decals) const override;
 
     Color shadowColor = Color::FromHex(0x063a0e);
-    float shadowScale = 1;        ///< size factor for the shadows of footballers and the ball
     float lampShadowOpacity = 0;  ///< darkness of each shadow from a floodlight
     float lampHaloOpacity = 0;
-    float lampReflectionOpacity = 0;  ///< brightness of the floodlights' reflections on wet grass
 
 private:
     void PaintBodyShadows(const Object& person, const BoneMatrices& bones, std::span<const Vec3> lampPositions,
                           std::vector<Decal>& decals) const;
     void PaintFootShadow(const Mat4& ankle, std::vector<Decal>& decals) const;
     void PaintLampShadows(Vec3 personPosition, std::span<const Vec3> lampPositions, std::vector<Decal>& decals) const;
-    void PaintLampReflections(const RenderView& view, std::span<const Vec3> lampPositions,
-                              std::vector<Decal>& decals) const;
     void PaintBallShadow(std::vector<Decal>& decals) const;
 
     float bodyShadowOpacity = 0.42f, footShadowOpacity = 0.6f, ballShadowOpacity = 0.75f;
