@@ -169,6 +169,7 @@ void StadiumScenery::BuildFlags() {
         }
     }
     Material& material = AddModel("Flags", std::move(flags), {}).Get<Model>()->materials[0];
+    material.shading = Shading::Unlit;  // otherwise, the side that faces away from the sun is dark
     material.castsShadow = material.isTwoSided = true;
 }
 
