@@ -24,8 +24,11 @@ void Weather::SetWeather(WeatherType type) {
     SpawnPrecipitation();
     if (auto* scenery = GetWorld().FindFirst<StadiumScenery>()) scenery->SetGroundMaterials(definition->ground);
     GetWorld().ForEach<TackleLine>([this](TackleLine& line) { line.SetColor(definition->ground.lines.color); });
-    if (auto* shadows = GetWorld().FindFirst<GroundShadows>())
+    if (auto* shadows = GetWorld().FindFirst<GroundShadows>()) {
+        shadows->shadowColor = definition->shadowColor;
+        shadows->shadowScale = definition->shadowScale;
         shadows->lampShadowOpacity = definition->stadiumLights ? kLampShadowAlpha : 0;
+    }
     SetNightLights(true);
 }
 

@@ -4,7 +4,8 @@ namespace Corvane::KeldarFootball {
 
 void WeatherDefinition::Describe(Type<WeatherDefinition>& type) {
     type.Fields<&WeatherDefinition::type, &WeatherDefinition::daylight, &WeatherDefinition::ground,
-                &WeatherDefinition::precipitation, &WeatherDefinition::stadiumLights>();
+                &WeatherDefinition::precipitation, &WeatherDefinition::stadiumLights, &WeatherDefinition::shadowColor,
+                &WeatherDefinition::shadowScale>();
 }
 
 void WeatherDatabase::Describe(Type<WeatherDatabase>& type) { type.Fields<&WeatherDatabase::weatherTypes>(); }

@@ -15,6 +15,8 @@ struct WeatherDefinition {
     GroundMaterials ground;
     Asset<Template> precipitation;  ///< template of the rain or snow, if any
     bool stadiumLights = false;     ///< true if the floodlights are on
+    Color shadowColor = Color::FromHex(0x063a0e);
+    float shadowScale = 1;  ///< size factor of GroundShadows
 };
 
 struct WeatherDatabase {

@@ -24,9 +24,9 @@ Decal FlatDecal(Vec3 center, Vec3 ahead, Vec2 half, Color color) {
 
 void GroundShadows::Describe(Type<GroundShadows>& type) {
     type.Base<DecalPainter>();
-    type.Fields<&GroundShadows::shadowColor, &GroundShadows::bodyShadowOpacity, &GroundShadows::footShadowOpacity,
-                &GroundShadows::ballShadowOpacity, &GroundShadows::lampShadowOpacity, &GroundShadows::lampHaloOpacity,
-                &GroundShadows::lampHaloColor>();
+    type.Fields<&GroundShadows::shadowColor, &GroundShadows::shadowScale, &GroundShadows::bodyShadowOpacity,
+                &GroundShadows::footShadowOpacity, &GroundShadows::ballShadowOpacity, &GroundShadows::lampShadowOpacity,
+                &GroundShadows::lampHaloOpacity, &GroundShadows::lampHaloColor>();
 }
 
 void GroundShadows::Paint(const RenderView& view, std::vector<Decal>& decals) const {
@@ -57,7 +57,8 @@ void GroundShadows::PaintBodyShadows(const Object& person, const BoneMatrices& b
     constexpr float kRadius = 1.3f;
     const Mat4& transform = person.WorldMatrix();
     const Vec3 pelvis(transform * bones[size_t(Bone::Pelvis)][3]);
-    decals.push_back(FlatDecal(pelvis, kForward, Vec2(kRadius), shadowColor.WithAlpha(bodyShadowOpacity)));
+    decals.push_back(
+        FlatDecal(pelvis, kForward, Vec2(kRadius * shadowScale), shadowColor.WithAlpha(bodyShadowOpacity)));
     for (const Bone bone : {Bone::LeftFoot, Bone::RightFoot}) PaintFootShadow(transform * bones[size_t(bone)], decals);
     if (lampShadowOpacity > 0) PaintLampShadows(pelvis, lampPositions, decals);
 }
@@ -69,7 +70,7 @@ void GroundShadows::PaintFootShadow(const Mat4& ankle, std::vector<Decal>& decal
     const float strength = 1 - Clamp01((ankle[3].y - kGroundedHeight) / kFadeHeight);
     if (strength <= 0) return;
     const Vec3 forward = Normalized(Flat(Vec3(ankle[2])));
-    decals.push_back(FlatDecal(Vec3(ankle[3]) + forward * kAnkleToMiddle, forward, kSize,
+    decals.push_back(FlatDecal(Vec3(ankle[3]) + forward * kAnkleToMiddle, forward, kSize * shadowScale,
                                shadowColor.WithAlpha(footShadowOpacity * strength)));
 }
 
@@ -92,7 +93,7 @@ void GroundShadows::PaintBallShadow(std::vector<Decal>& decals) const {
     if (!ballController || !ballController->IsActive()) return;
     const Vec3 position = ballController->GetObject().Position();
     const float height = Clamp01((position.y - kRadius) / kHighest);
-    const float radius = kRadius * kWidth * (1 + kSpread * height);
+    const float radius = kRadius * kWidth * shadowScale * (1 + kSpread * height);
     if (height < 1)
         decals.push_back(
             FlatDecal(position, kForward, Vec2(radius), shadowColor.WithAlpha(ballShadowOpacity * (1 - height))));

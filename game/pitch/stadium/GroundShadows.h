@@ -14,6 +14,7 @@ public:
     void Paint(const RenderView& view, std::vector<Decal>& decals) const override;
 
     Color shadowColor = Color::FromHex(0x063a0e);
+    float shadowScale = 1;        ///< size factor for the shadows of footballers and the ball
     float lampShadowOpacity = 0;  ///< darkness of each shadow from a floodlight
     float lampHaloOpacity = 0;
 

@@ -46,7 +46,7 @@ protected:
         for (const char* part : {"Grass", "Lines", "Around"}) add(Painted(part));
         const GroundShadows& shadows = *world.FindFirst<GroundShadows>();
         add(shadows.shadowColor);
-        for (const float amount : {shadows.lampShadowOpacity, shadows.lampHaloOpacity})
+        for (const float amount : {shadows.shadowScale, shadows.lampShadowOpacity, shadows.lampHaloOpacity})
             add(amount);
         int falling = 0;
         world.ForEach<Precipitation>([&](const Precipitation&) { ++falling; });
