@@ -35,15 +35,28 @@ std::array<Vec3*, 5> PositionsOf(Pose& pose) {
 /// How far the body leans to either side, in degrees.
 float Lean(const Pose& pose) { return std::abs(pose.pelvisRotation.z); }
 
+/// Whether the upper body has moved too far for a single frame, for example because an animation was cut short.
+bool HasJumped(const Pose& before, const Pose& now) {
+    constexpr float kMaxHandMovement = 0.6f, kMaxSpineTurn = 14;  // in units and degrees
+    const auto handMovement = [&](const Pose::Limb& from, const Pose::Limb& to) {
+        return glm::distance(from.position - before.pelvisPosition, to.position - now.pelvisPosition);
+    };
+    return handMovement(before.rightHand, now.rightHand) > kMaxHandMovement ||
+           handMovement(before.leftHand, now.leftHand) > kMaxHandMovement ||
+           glm::distance(before.spineRotation, now.spineRotation) > kMaxSpineTurn;
+}
+
 }  // namespace
 
-/// Applies `maxFallSpeed`. A body that falls or gets up faster is displayed late, but in the same poses. Once it stands
-/// or has no limit any more, it is blended with its current pose. `bodyMovement` is how far the object has moved since
-/// the last frame, in world space. Returns true while the displayed body differs from the pose.
-bool FootPlacement::SmoothFall(Pose& pose, Vec3 bodyMovement, float seconds) {
+/// Smooths sudden changes of the pose. A body that falls or gets up faster than `maxFallSpeed` is displayed late, but
+/// in the same poses. Once it stands or has no limit any more, it is blended with its current pose, as is an upper body
+/// that jumps to another pose. `bodyMovement` is how far the object has moved since the last frame, in world space.
+/// Returns true while the displayed body differs from the pose.
+bool FootPlacement::SmoothPose(Pose& pose, Vec3 bodyMovement, float seconds) {
     constexpr float kUpright = 15, kBlendTime = 0.15f;  // in degrees and seconds
     if (maxFallSpeed == 0 || std::max(Lean(displayedPose), Lean(pose)) < kUpright) {
-        if (!latePoses.empty()) blendProgress = 0;
+        const bool hasJumped = blendProgress == 1 && HasJumped(displayedPose, pose);
+        if (!latePoses.empty() || hasJumped) blendProgress = 0;
         latePoses.clear();
         if (blendProgress == 1) {
             displayedPose = pose;
@@ -247,7 +260,7 @@ bool FootPlacement::AdjustPose(Pose& pose) {
         latePoses.clear();
         blendProgress = 1;
     }
-    const bool isFalling = SmoothFall(pose, lastBodyPosition - previousPosition, std::max(seconds, 0.0f));
+    const bool isFalling = SmoothPose(pose, lastBodyPosition - previousPosition, std::max(seconds, 0.0f));
     const float maxTurn = isRestart ? 180 : kFastestTurn * seconds;
     const float turned = std::clamp(DeltaAngle(smoothedHeading, GetObject().Heading()), -maxTurn, maxTurn);
     const bool leans = ApplyLean(

@@ -6,8 +6,8 @@
 namespace Corvane::Engine {
 
 /// Prevents foot sliding: while a body turns or drifts, its feet stay planted until they take a step. Also smooths
-/// sudden turns and falls, makes running bodies lean into curves, and makes overlapping bodies lean apart. Only changes
-/// how the body is displayed, not the gameplay.
+/// sudden turns, falls and changes of the pose, makes running bodies lean into curves, and makes overlapping bodies
+/// lean apart. Only changes how the body is displayed, not the gameplay.
 class FootPlacement : public Component {
 public:
     static void Describe(Type<FootPlacement>&) {}
@@ -38,7 +38,7 @@ private:
         bool CanStep(const Foot& other) const;
         void ReduceOffset(float fraction);
     };
-    bool SmoothFall(Pose& pose, Vec3 bodyMovement, float seconds);
+    bool SmoothPose(Pose& pose, Vec3 bodyMovement, float seconds);
     void DisplayLatePoses(float seconds);
     bool ApplyLean(Pose& pose, float turnAngle, float forwardMovement, float seconds);
     Vec2 ComputeLeanAwayFromOthers(const Pose& pose);
@@ -48,7 +48,7 @@ private:
     bool ApplyFootOffset(const Foot& foot, Pose::Limb& limb) const;
 
     Foot rightFoot, leftFoot;
-    Pose displayedPose;           // the pose after SmoothFall()
+    Pose displayedPose;           // the pose after SmoothPose()
     std::vector<Pose> latePoses;  // later poses that aren't displayed yet, oldest first
     float blendProgress = 1;      // how far displayedPose has been blended with the next pose, 0 to 1
     float smoothedHeading = 0;    // heading at which the body is shown, in degrees

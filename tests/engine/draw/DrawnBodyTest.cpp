@@ -213,6 +213,26 @@ TEST_F(DrawnBody, LimitsTheSpeedOfFalls) {
     EXPECT_EQ(displayedRoll(0), 0);
 }
 
+TEST_F(DrawnBody, SmoothsJumpsOfTheUpperBody) {
+    auto& footPlacement = body.Add<FootPlacement>();
+    const auto displayedSpine = [&](float lean) {
+        world.RunFrame();
+        Pose pose;
+        pose.spineRotation.x = lean;
+        footPlacement.AdjustPose(pose);
+        return pose.spineRotation.x;
+    };
+    displayedSpine(0);
+    EXPECT_EQ(displayedSpine(5), 5) << "normal movements should be displayed immediately";
+    float before = 5;
+    for (int frame = 0; frame < 12; ++frame) {
+        const float now = displayedSpine(40);
+        EXPECT_LT(now - before, 5);
+        before = now;
+    }
+    EXPECT_EQ(before, 40);
+}
+
 /// During a replay, the clock runs while everything else stands still. At the end, it is set back.
 TEST_F(DrawnBody, KeepsItsGazeAfterAReplay) {
     body.Add<EyesOnAPoint>();
