@@ -81,9 +81,10 @@ void MatchDay::Describe(Type<MatchDay>& type) {
     type.Base<GameWindow>();
     type.Fields<&MatchDay::tapsToEnd, &MatchDay::home, &MatchDay::away, &MatchDay::animator>();
     type.Action("IncStage", &MatchDay::IncStage);
+    type.Action("PreviewEnding", &MatchDay::PreviewEnding);
     type.Action("PreviewFinished", &MatchDay::PreviewFinished);
     type.Action("PreviewFinishedResetPlayers", &MatchDay::PreviewFinishedResetPlayers);
-    type.RequireActions({"IncStage", "PreviewFinished", "PreviewFinishedResetPlayers"});
+    type.RequireActions({"IncStage", "PreviewEnding", "PreviewFinished", "PreviewFinishedResetPlayers"});
 }
 
 void MatchDay::OnCreate() { Hide(); }
@@ -139,6 +140,9 @@ Routine MatchDay::ShowAfterDelay() {
     if (isOpenOrPending) ShowWindow();
 }
 
+void MatchDay::PreviewEnding() {
+    if (Game* match = Game::Instance(); match && isOpen) match->MatchPreviewEnding();
+}
 void MatchDay::PreviewFinished() {
     if (Game* match = Game::Instance(); match && isOpen) match->MatchPreviewFinished(false);
 }

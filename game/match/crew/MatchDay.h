@@ -58,6 +58,7 @@ public:
     // ---- Animation events ----
 
     void IncStage() { ++tapCount; }
+    void PreviewEnding();
     void PreviewFinished();
     void PreviewFinishedResetPlayers();
 
