@@ -9,8 +9,8 @@ void Stride::Describe(Type<Stride>& type) {
                 &Stride::forwardParameter, &Stride::isInPlace, &Stride::stanceLength, &Stride::maxStanceFraction,
                 &Stride::strideLengthAtFullIntensity, &Stride::stepWidth, &Stride::sideStepWidth,
                 &Stride::sideStanceLength, &Stride::footLift, &Stride::crouch, &Stride::bounce, &Stride::lean,
-                &Stride::twist, &Stride::armSwing, &Stride::armBend, &Stride::armWidth, &Stride::minPostureIntensity,
-                &Stride::isHoldingBall>();
+                &Stride::twist, &Stride::armSwing, &Stride::armBackswing, &Stride::armBend, &Stride::armWidth,
+                &Stride::minPostureIntensity, &Stride::isHoldingBall>();
 }
 
 namespace {
@@ -95,7 +95,7 @@ Pose Stride::PoseAt(float phase, Vec2 displacementPerLoop) const {
     pose.headRotation = {-0.8f * forward, -twist * swing, 0};
 
     const auto hand = [&](float side, float ahead) {
-        ahead *= 0.85f + 0.15f * ahead;  // hands swing back less than forward, because the elbows stay bent
+        ahead *= (1 + armBackswing + (1 - armBackswing) * ahead) / 2;
         const float height = pose.pelvisPosition.y - 0.13f + armBend * posture + 0.4f * armSwing * ahead;
         return Pose::Limb{{side * armWidth, height, 0.1f + armSwing * ahead}, {}};
     };

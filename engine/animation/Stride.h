@@ -31,10 +31,11 @@ struct Stride {
     float footLift = 0.75f;         ///< height of the ankle's arc in the swing phase
     float crouch = 0.17f;           ///< how far the pelvis is lowered
     float bounce = 0.07f;
-    float lean = 14;   ///< forward, in degrees
-    float twist = 13;  ///< how far the shoulders turn to each side, in degrees; the hips turn the other way
-    float armSwing = 0.85f;
-    float armBend = 0.5f;  ///< how far the hands are raised, compared to hanging arms
+    float lean = 14;            ///< forward, in degrees
+    float twist = 13;           ///< how far the shoulders turn to each side, in degrees; the hips turn the other way
+    float armSwing = 0.85f;     ///< how far the hands swing forward
+    float armBackswing = 0.4f;  ///< how far the hands swing back, as a fraction of `armSwing`
+    float armBend = 0.5f;       ///< how far the hands are raised, compared to hanging arms
     float armWidth = 0.62f;
     float minPostureIntensity = 0;  ///< minimum fraction of `crouch`, `lean` and `armBend` that applies to slow steps
     bool isHoldingBall = false;     ///< holds a ball in front of the chest with both hands
