@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "game/control/footballer/Smoothing.h"
 #include "game/foundation/basics/Core.h"
+#include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/GameBase.h"
 #include "game/pitch/stadium/Stadium.h"
 #include "game/pitch/team/Team.h"
@@ -91,7 +92,27 @@ void Runner::UpdateAnimatorParameters() {
     animator->SetBool("hasBall", HasBall());
 }
 
-void Runner::UpdatePoses(bool hasBall) { animator->SetFloat("standPose", hasBall ? 1 : 0); }
+void Runner::UpdatePoses(bool hasBall) {
+    enum StandPose { Upright, BallAtFeet, Ready };
+    constexpr float kJogging = 0.5f;  // a footballer who is faster runs upright
+    const float readiness = hasBall ? 0 : Readiness();
+    animator->SetFloat("standPose", hasBall ? BallAtFeet : readiness * Ready);
+    animator->SetFloat("jogCrouch", Clamp01(2 * readiness - 1) * Clamp01((1 - speed) / (1 - kJogging)));
+}
+
+/// How ready he looks to react to the ball, from 0 to 1. Defenders close to the ball crouch with their feet apart, and
+/// the carrier's teammates only bend their knees.
+float Runner::Readiness() const {
+    constexpr float kNearBall = 12, kFarFromBall = 45, kMaxOfAttackers = 0.5f;
+    const GameBase* game = GameBase::Instance();
+    const BallController* ball = BallController::Instance();
+    if (!ball || !game || !game->IsPlaying()) return 0;
+    const BallOwner* owner = ball->CurrentOrLastOwner();
+    const bool isAttacking = owner && Team::IsSameTeam(owner->ParentTeam(), player->ParentTeam());
+    const float distance = glm::distance(Flat(ball->GetObject().Position()), Flat(Position()));
+    const float closeness = Clamp01((kFarFromBall - distance) / (kFarFromBall - kNearBall));
+    return isAttacking ? closeness * kMaxOfAttackers : closeness;
+}
 
 // ---- Animation playback speeds ----
 

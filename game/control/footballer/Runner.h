@@ -116,6 +116,7 @@ protected:
 
 private:
     void UpdateAnimatorParameters();
+    float Readiness() const;
     float LocomotionFactor(bool hasBall) const;
     void UpdateSpeedHistory(float groundSpeed);
 

@@ -212,6 +212,22 @@ TEST_F(ControllerTest, JogsAtTheGivenPace) {
     }
 }
 
+TEST_F(ControllerTest, DefendersCrouchNearTheBall) {
+    SoccerPlayer &teammate = Add(*home, {0, 0, 10}), &defender = Add(*away, {0, 0, -10}),
+                 &farDefender = Add(*away, {-70, 0, 0});
+    GiveBall();
+    const auto height = [](const SoccerPlayer& player) {
+        return player.GetObject().Get<Animator>()->GetPose().pelvisPosition.y;
+    };
+    constexpr float kVisible = 0.05f;
+    Run(1);
+    EXPECT_LT(height(defender), height(teammate) - kVisible);
+    EXPECT_LT(height(teammate), height(farDefender) - kVisible);
+    match.isPlaying = false;
+    Run(1);
+    EXPECT_NEAR(height(defender), height(farDefender), kVisible);
+}
+
 TEST_F(ControllerTest, ReportsOnceWhenHeReachesAPoint) {
     int reached = 0;
     const auto count = [&] { ++reached; };
