@@ -141,7 +141,8 @@ void SkinnedModel::ComputeSkinningMatrices(BoneMatrices& bones) const {
         return inverse;
     }();
     const Animator* animator = GetObject().GetInParents<Animator>();
-    BoneMatrices posed = animator ? animator->Bones() : BindPose();
+    BoneMatrices& posed = displayedBones;
+    posed = animator ? animator->Bones() : BindPose();
     if (auto* footPlacement = animator ? animator->GetObject().GetInParents<FootPlacement>() : nullptr) {
         const Pose& animatedPose = animator->GetPose();
         if (Pose pose = animatedPose; footPlacement->AdjustPose(pose))

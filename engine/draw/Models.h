@@ -97,6 +97,12 @@ public:
     static void Describe(Type<SkinnedModel>& type);
     /// Computes the skinning matrix of each bone, which transforms vertices from the bind pose to the current pose.
     void ComputeSkinningMatrices(BoneMatrices& bones) const;
+    /// The transforms of the bones as the model was last drawn. Unlike those of the Animator, they include adjustments
+    /// by FootPlacement and Gaze.
+    const BoneMatrices& DisplayedBones() const { return displayedBones; }
+
+private:
+    mutable BoneMatrices displayedBones = BindPose();
 };
 
 /// Renders many instances of one mesh, such as the spectators in a stand.

@@ -37,9 +37,8 @@ void GroundShadows::Paint(const RenderView& view, std::vector<Decal>& decals) co
     GetWorld().ForEach<SkinnedModel>([&](const SkinnedModel& model) {
         const Object& person = model.GetObject();
         // Skip models without an animator, because they are only parts of a footballer's model.
-        const Animator* animator = person.Get<Animator>();
-        if (animator && view.ShouldDraw(model) && view.Intersects(kAround, person.WorldMatrix())) {
-            PaintBodyShadows(person, animator->Bones(), lamps, decals);
+        if (person.Get<Animator>() && view.ShouldDraw(model) && view.Intersects(kAround, person.WorldMatrix())) {
+            PaintBodyShadows(person, model.DisplayedBones(), lamps, decals);
         }
     });
     PaintBallShadow(decals);
@@ -54,19 +53,27 @@ void GroundShadows::Paint(const RenderView& view, std::vector<Decal>& decals) co
 
 void GroundShadows::PaintBodyShadows(const Object& person, const BoneMatrices& bones,
                                      std::span<const Vec3> lampPositions, std::vector<Decal>& decals) const {
-    constexpr float kRadius = 1.3f;
     const Mat4& transform = person.WorldMatrix();
     const Vec3 pelvis(transform * bones[size_t(Bone::Pelvis)][3]);
-    decals.push_back(
-        FlatDecal(pelvis, kForward, Vec2(kRadius * shadowScale), shadowColor.WithAlpha(bodyShadowOpacity)));
+    PaintTrunkShadow(pelvis, Vec3(transform * bones[size_t(Bone::Shoulders)][3]), decals);
     for (const Bone bone : {Bone::LeftFoot, Bone::RightFoot}) PaintFootShadow(transform * bones[size_t(bone)], decals);
     if (lampShadowOpacity > 0) PaintLampShadows(pelvis, lampPositions, decals);
 }
 
+/// Adds the shadow of the trunk. It is round below an upright body, and as long as the trunk below a lying one.
+void GroundShadows::PaintTrunkShadow(Vec3 pelvis, Vec3 shoulders, std::vector<Decal>& decals) const {
+    constexpr float kRadius = 1.15f;
+    const Vec3 trunk = Flat(shoulders - pelvis) / 2.0f;
+    const float halfLength = glm::length(trunk);
+    decals.push_back(FlatDecal(pelvis + trunk, halfLength > 0 ? trunk / halfLength : kForward,
+                               Vec2(kRadius, kRadius + halfLength) * shadowScale,
+                               shadowColor.WithAlpha(bodyShadowOpacity)));
+}
+
 /// Adds the shadow of a foot, which fades as the foot rises.
 void GroundShadows::PaintFootShadow(const Mat4& ankle, std::vector<Decal>& decals) const {
-    constexpr float kGroundedHeight = 0.2f, kFadeHeight = 0.7f, kAnkleToMiddle = 0.18f;
-    constexpr Vec2 kSize{0.34f, 0.55f};
+    constexpr float kGroundedHeight = 0.2f, kFadeHeight = 0.7f, kAnkleToMiddle = 0.12f;
+    constexpr Vec2 kSize{0.48f, 0.75f};
     const float strength = 1 - Clamp01((ankle[3].y - kGroundedHeight) / kFadeHeight);
     if (strength <= 0) return;
     const Vec3 forward = Normalized(Flat(Vec3(ankle[2])));
