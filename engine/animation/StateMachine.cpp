@@ -327,7 +327,8 @@ Pose StateMachine::ComputePose(const ActiveState& playingState, const StateTable
     const LatchedParameters parameters(*this, playingState);
     if (boundClip.hasPlantedFeet) return PoseWithPlantedFeet(clip.keys, time, StateRootMotion(*this, playingState));
     if (!clip.stride) return PoseAt(clip.keys, time, clip.loops);
-    return clip.stride->PoseAt(time, StrideDistance(boundClip, parameters));
+    const float phase = time + parameters.At(boundClip.stridePhaseParameterIndex, 0);
+    return clip.stride->PoseAt(phase, StrideDistance(boundClip, parameters));
 }
 
 Pose StateMachine::ComputePose(const ActiveState& playingState) const {

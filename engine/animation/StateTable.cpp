@@ -98,12 +98,14 @@ StateTable::BoundClip StateTable::BindClip(const std::string& name, JsonReadCont
     const auto clip = std::ranges::find(info.clips, name, &Clip::name);
     if (clip == info.clips.end()) context.ReportError("there is no clip \"" + name + "\"");
     if (clip == info.clips.end() || clip->length <= 0) {
-        return {&kStill, kInvalidIndex, kInvalidIndex, kInvalidIndex, kInvalidIndex, kInvalidIndex, false};
+        return {&kStill,       kInvalidIndex, kInvalidIndex, kInvalidIndex,
+                kInvalidIndex, kInvalidIndex, kInvalidIndex, false};
     }
     const auto find = [&](const std::string& parameter) { return FindParameter(HashName(parameter)); };
     const Stride stride = clip->stride.value_or(Stride());
     return {.clip = &*clip,
             .strideSpeedParameterIndex = find(stride.speedParameter),
+            .stridePhaseParameterIndex = find(stride.phaseParameter),
             .strideRightParameterIndex = find(stride.rightParameter),
             .strideForwardParameterIndex = find(stride.forwardParameter),
             .rootForwardParameterIndex = find(clip->forwardParameter),

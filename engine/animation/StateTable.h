@@ -48,7 +48,8 @@ public:
     struct BoundClip {
         const Clip* clip;
         /// Parameters of the clip's stride.
-        int strideSpeedParameterIndex, strideRightParameterIndex, strideForwardParameterIndex;
+        int strideSpeedParameterIndex, stridePhaseParameterIndex, strideRightParameterIndex,
+            strideForwardParameterIndex;
         int rootForwardParameterIndex, rootTurnParameterIndex;  ///< parameters of the clip's root motion
         bool hasPlantedFeet;
 

@@ -5,12 +5,12 @@
 namespace Corvane::Engine {
 
 void Stride::Describe(Type<Stride>& type) {
-    type.Fields<&Stride::speed, &Stride::speedParameter, &Stride::durationScale, &Stride::rightParameter,
-                &Stride::forwardParameter, &Stride::isInPlace, &Stride::stanceLength, &Stride::maxStanceFraction,
-                &Stride::strideLengthAtFullIntensity, &Stride::stepWidth, &Stride::sideStepWidth,
-                &Stride::sideStanceLength, &Stride::footLift, &Stride::crouch, &Stride::bounce, &Stride::lean,
-                &Stride::twist, &Stride::armSwing, &Stride::armBackswing, &Stride::armBend, &Stride::armWidth,
-                &Stride::minPostureIntensity, &Stride::isHoldingBall>();
+    type.Fields<&Stride::speed, &Stride::speedParameter, &Stride::durationScale, &Stride::phaseParameter,
+                &Stride::rightParameter, &Stride::forwardParameter, &Stride::isInPlace, &Stride::stanceLength,
+                &Stride::maxStanceFraction, &Stride::strideLengthAtFullIntensity, &Stride::stepWidth,
+                &Stride::sideStepWidth, &Stride::sideStanceLength, &Stride::footLift, &Stride::crouch, &Stride::bounce,
+                &Stride::lean, &Stride::twist, &Stride::armSwing, &Stride::armBackswing, &Stride::armBend,
+                &Stride::armWidth, &Stride::minPostureIntensity, &Stride::isHoldingBall>();
 }
 
 namespace {

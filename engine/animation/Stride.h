@@ -16,6 +16,10 @@ struct Stride {
     /// The duration of a loop as a multiple of the clip's length. Depends on the parameter `speedParameter`.
     Curve durationScale{{{0, 1, 0, 0}}};
 
+    /// Parameter that is added to the phase of the displayed pose, so that people don't run in step. Doesn't affect
+    /// events. Change it slowly, because the feet slide meanwhile.
+    std::string phaseParameter;
+
     /// Parameters for the direction of movement, -1 to 1. If empty, straight ahead.
     std::string rightParameter, forwardParameter;
     bool isInPlace = false;  ///< no root motion, because other code moves the body

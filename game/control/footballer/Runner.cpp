@@ -98,6 +98,20 @@ void Runner::UpdatePoses(bool hasBall) {
     const float readiness = hasBall ? 0 : Readiness();
     animator->SetFloat("standPose", hasBall ? BallAtFeet : readiness * Ready);
     animator->SetFloat("jogCrouch", Clamp01(2 * readiness - 1) * Clamp01((1 - speed) / (1 - kJogging)));
+    UpdateStridePhase(hasBall);
+}
+
+/// Makes footballers who started to run at the same time fall out of step. The carrier's steps stay in time with the
+/// ball.
+void Runner::UpdateStridePhase(bool hasBall) {
+    constexpr float kMaxOffset = 0.25f, kGoldenRatio = 0.618f;  // spreads consecutive shirt numbers evenly
+    constexpr float kChange = 0.2f, kChangeWithBall = 0.4f;     // per second
+    if (animationState.IsAnyTransition()) return;
+    const float number = float(player->PlayerNumber()) * kGoldenRatio;
+    const float offset = hasBall ? 0 : kMaxOffset * (2 * (number - std::floor(number)) - 1);
+    const float step = DeltaTime() * (hasBall ? kChangeWithBall : kChange);
+    stridePhase = animationState.IsInLocomotion() ? MoveTowards(stridePhase, offset, step) : 0;
+    animator->SetFloat("stridePhase", stridePhase);
 }
 
 /// How ready he looks to react to the ball, from 0 to 1. Defenders close to the ball crouch with their feet apart, and

@@ -117,6 +117,7 @@ protected:
 private:
     void UpdateAnimatorParameters();
     float Readiness() const;
+    void UpdateStridePhase(bool hasBall);
     float LocomotionFactor(bool hasBall) const;
     void UpdateSpeedHistory(float groundSpeed);
 
@@ -183,6 +184,7 @@ private:
     Vec2 strafeVelocity{0};
     float topSpeed = 0;  // highest speed since the footballer started running
     bool isStopping = false;
+    float stridePhase = 0;  // how far his displayed steps are ahead of the animation, in loops
     static constexpr size_t kSpeedHistoryLength = 6;
     std::array<float, kSpeedHistoryLength> speedHistory{};
     size_t speedHistoryCount = 0, speedHistoryNext = 0;

@@ -228,6 +228,25 @@ TEST_F(ControllerTest, DefendersCrouchNearTheBall) {
     EXPECT_NEAR(height(defender), height(farDefender), kVisible);
 }
 
+TEST_F(ControllerTest, FallsOutOfStepWithATeammate) {
+    SoccerPlayer& teammate = Add(*home, {0, 0, 10});
+    const Animator& other = *teammate.GetObject().Get<Animator>();
+    man->SetIsPlayerControlled(false);
+    man->SetPlayerNumber(1);
+    teammate.SetPlayerNumber(2);
+    float largestDistance = 0;
+    for (int frame = 0; frame < 180; ++frame) {
+        for (SoccerPlayer* player : {man, &teammate})
+            player->Controller()->JogTo(player->Position() + kRight * 20.0f, 1);
+        world.RunFrame();
+        if (!IsIn("jogging")) continue;
+        ASSERT_EQ(animator->CurrentState().time, other.CurrentState().time) << "only the displayed steps should change";
+        const Vec3 foot = animator->GetPose().rightFoot.position, otherFoot = other.GetPose().rightFoot.position;
+        largestDistance = std::max(largestDistance, glm::distance(foot, otherFoot));
+    }
+    EXPECT_GT(largestDistance, 1);
+}
+
 TEST_F(ControllerTest, ReportsOnceWhenHeReachesAPoint) {
     int reached = 0;
     const auto count = [&] { ++reached; };
