@@ -74,11 +74,19 @@ float RelativeTextSize(const Text& text) {
 }
 
 float FontSizeDeficit(const Text& text) {
-    constexpr float kLeast = 27.5f, kLayoutHeight = 1080;
+    struct Device {
+        float diagonal, viewingDistance;  // in mm
+    };
+    constexpr Device kPhone{152, 300}, kTablet{254, 550};  // 6 and 10 inches
+    constexpr float kMaxTabletRatio = 1.5f;                // width : height; phones are longer
+    constexpr float kMinVisualAngle = 0.0053f;             // in radians
     if (text.Content().empty()) return 0;
     const Object& object = text.GetObject();
-    const float unit = glm::distance(LocalToScreen(object, {0, 1}), LocalToScreen(object, {0, 0}));
-    return kLeast - text.FittedFontSize() * unit * kLayoutHeight / object.GetWorld().GetService<Screen>().size.y;
+    const Vec2 pixels = object.GetWorld().GetService<Screen>().size;
+    const Device& device = pixels.x < pixels.y * kMaxTabletRatio ? kTablet : kPhone;
+    const float pixelsPerUnit = glm::distance(LocalToScreen(object, {0, 1}), LocalToScreen(object, {0, 0}));
+    const float minPixels = kMinVisualAngle * device.viewingDistance * glm::length(pixels) / device.diagonal;
+    return pixelsPerUnit > 0 ? minPixels / pixelsPerUnit - text.FittedFontSize() : 0;
 }
 
 int CountUnfilledPlaceholders(const Text& text) {
