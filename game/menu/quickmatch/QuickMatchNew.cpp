@@ -181,7 +181,7 @@ void QuickMatchNew::OpenLayer(Layer layer) {
     const bool isChoosing = layer == Teams;
     const TeamType type = home.team ? home.team->type : TeamType::Club;
     const auto markButton = [](Panel& button, bool isOpen) {
-        button.SetStyleName(isOpen ? "button green" : "button blue");
+        button.SetStyleName(isOpen ? "button chosen" : "button blue");
     };
     markButton(*nationsButton, isChoosing && type == TeamType::Nation);
     markButton(*clubsButton, isChoosing && type == TeamType::Club);

@@ -132,7 +132,7 @@ void ShopUI::SetTab(int tab, bool instantFocus) {
 
 void ShopUI::UpdateTabStyles() {
     for (int i = 0; i < Count; ++i) {
-        sections[size_t(i)].tab->Get<Panel>()->SetStyleName(i == lastActiveTab ? "button green" : "button blue");
+        sections[size_t(i)].tab->Get<Panel>()->SetStyleName(i == lastActiveTab ? "button chosen" : "button blue");
     }
 }
 

@@ -71,8 +71,8 @@ void TeamCustomization::SwitchType(bool showNations) {
 
 void TeamCustomization::OnTeamSelected(const TeamDefinition& team) {
     if (!IsHidden()) Menu().PreviousSelectedContext.id = team.id;
-    clubsButton->SetStyleName(team.type == TeamType::Club ? "button green" : "button blue");
-    nationsButton->SetStyleName(team.type == TeamType::Nation ? "button green" : "button blue");
+    clubsButton->SetStyleName(team.type == TeamType::Club ? "button chosen" : "button blue");
+    nationsButton->SetStyleName(team.type == TeamType::Nation ? "button chosen" : "button blue");
     for (const auto& header : headers) header->Setup(team);
     roster->Show(team);
     model->TeamChanged(team);

@@ -152,7 +152,7 @@ void Trophies3::ShowTrophies(int tab) {
         rows[size_t(i)].container->SetActive(i == tab);
     }
     for (size_t i = 0; i < tabs.size(); ++i) {
-        tabs[i]->Get<Panel>()->SetStyleName(int(i) == tab ? "cell chosen" : "cell");
+        tabs[i]->Get<Panel>()->SetStyleName(int(i) == tab ? "button chosen" : "button blue");
     }
     const TrophyRow& shown = rows[size_t(tab)];
     const float view = scrollView->GetObject().GetLayoutRect()->Size().x;
