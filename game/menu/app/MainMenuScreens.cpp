@@ -9,6 +9,17 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 constexpr float kTipFontSize = 40;
+constexpr double kMaxImageWait = 0.2;  // in seconds; the loading indicator appears later
+
+/// Waits until the images of a new screen have been loaded, because they would appear one after another. Gives up at
+/// `endTime`.
+Routine WaitForImages(const Ref<Object> screen, double endTime) {
+    co_await Until([=] {
+        bool areLoading = false;
+        if (screen) screen->ForEach<Image>([&](const Image& image) { areLoading |= image.Sprite().IsLoading(); });
+        return !areLoading || World::Get().clock.RealTime() >= endTime;
+    });
+}
 }  // namespace
 
 // ---- Loaded screens ----
@@ -27,6 +38,7 @@ Routine MainMenu::LoadScreen(std::string_view name, LoadingType type) {
     GameModeWrapper& wrapper = FindOrAddWrapper(name);
     if (wrapper.Mode()) co_return;
     const MenuGuard guard(*this, type);
+    const double startTime = GetWorld().clock.RealTime();
     MenuEntry* entry = FindEntry(name);
     auto* mode = dynamic_cast<MenuMode*>(entry);
     if (mode) mode->PreloadImages();
@@ -38,6 +50,7 @@ Routine MainMenu::LoadScreen(std::string_view name, LoadingType type) {
     window->SetupMode();
     if (auto* modeWindow = dynamic_cast<GameMode*>(window); mode && modeWindow) mode->OnScreenLoaded(*modeWindow);
     window->Hide();
+    co_await WaitForImages(Ref<Object>(&window->GetObject()), startTime + kMaxImageWait);
 }
 
 /// Unloads the screens of all game modes except the current one. Keeps the screen of the quick match, because it shows

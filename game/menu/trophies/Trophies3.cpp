@@ -91,7 +91,6 @@ void Trophies3::Describe(Type<Trophies3>& type) {
 
 void Trophies3::Show() {
     MenuScreen::Show();
-    if (rows[kOthers].cards.empty()) CreateCards();
     for (const Ref<Trophy>& card : Cards()) card->Refresh();
     if (currentTab >= 0 && Menu().PreviousSelectedContext.id > 0) return UpdateTabBadges();  // back from the shop
     // Open the tab with trophies to claim. If there are none, reopen the last tab.
@@ -115,7 +114,7 @@ std::vector<Ref<Trophy>> Trophies3::Cards() const {
     return all;
 }
 
-void Trophies3::CreateCards() {
+void Trophies3::SetupMode() {
     constexpr float kFirstX = 40, kCardSpacing = 400, kModeGap = 50;
     for (TrophyRow& row : rows) row.container = GetWorld().Spawn("menu/trophies/row", scrollView->ContentObject());
     for (TrophyRow& row : rows) row.width = kFirstX;

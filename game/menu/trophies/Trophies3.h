@@ -40,6 +40,7 @@ private:
 class Trophies3 final : public MenuScreen {
 public:
     static void Describe(Type<Trophies3>& type);
+    void SetupMode() override;
     void Show() override;
     void UpdateTexts() override;
     void ShowTrophies(int tab);
@@ -53,7 +54,6 @@ private:
         std::vector<std::pair<Ref<Text>, GameType>> headings;
         float width = 0;
     };
-    void CreateCards();
     void AddHeading(TrophyRow& row, GameType type, float x);
     void UpdateTabBadges();
 
