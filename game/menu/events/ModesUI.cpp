@@ -11,7 +11,7 @@ namespace Corvane::KeldarFootball {
 namespace {
 
 const ComponentRegistration<ModesUI> kModesUI;
-constexpr float kEdge = 40, kGap = 30;
+constexpr float kEdge = 40, kGap = 40;
 constexpr float kMovePause = 0.25f;  // seconds before and after the tiles move
 constexpr float kMoveTime = 1, kScrollTime = 0.5f;
 
