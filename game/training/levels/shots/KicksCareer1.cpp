@@ -107,9 +107,10 @@ private:
         shownPush.reset();
     }
 
-    /// Shows how to aim past the wall with the joystick, and then how to shoot.
+    /// Shows how to aim past the wall with the joystick, and then how to shoot. Hides the hand during the run-up.
     void GuideJoystick() {
         constexpr float kJoystickRange = 85;  // in layout units
+        if (!players[0]->Controller()->IsIdleFull()) return HideHand();
         const float push = RequiredPush();
         if (std::exchange(shownPush, push) == push) return;
         if (push == 0) return ShowButtonHint("Shoot", HandState::TapAndHold);
