@@ -142,7 +142,7 @@ void PratciseData::ShowBubbleAbove(std::string_view text, const Object& target) 
 }
 
 void PratciseData::MoveInstructionsOffFootballers() {
-    constexpr Vec2 kBottomPosition{0, -505};
+    constexpr Vec2 kBottomPosition{0, -2000};  // the bubble stays on screen
     PratciseBubble& bubble = *Host().bubble;
     if (IsBubbleHidingFootballer() && instructionTarget && instructionTarget->GetLayoutRect())
         ShowBubbleAbove(bubble.GetCurrentText(), *instructionTarget);
