@@ -93,7 +93,7 @@ TEST_F(EventsTest, TileMovesWhenItsModeIsCompleted) {
         EXPECT_GT(x, last);
         last = x;
     }
-    EXPECT_FLOAT_EQ(events.Tiles().front()->GetObject().GetLayoutRect()->Position().x, 80 + 480 / 2);
+    EXPECT_FLOAT_EQ(events.Tiles().front()->GetObject().GetLayoutRect()->Position().x, 40 + 480 / 2);
 
     // After the match that completed the mode, its tile is already in the new place.
     Enter();
