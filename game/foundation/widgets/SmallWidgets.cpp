@@ -31,10 +31,12 @@ void CoinsButton::SetInteractable(bool interactable) {
     for (const Ref<Graphic>& image : allImages) image->color = interactable ? Color() : kInactiveTint;
 }
 
-void StyleContinueButton(Panel& button, bool canContinue) {
-    constexpr Color kActiveTextColor = Color::FromHex(0x3a2200), kMutedTextColor = Color::FromHex(0x9db6d6);
-    button.SetStyleName(canContinue ? "button gold" : "button blue");
-    button.GetObject().Find("Label")->Get<Text>()->color = canContinue ? kActiveTextColor : kMutedTextColor;
+void StyleContinueButton(Panel& button, bool canContinue, std::string_view activeStyle) {
+    constexpr Color kDark = Color::FromHex(0x3a2200), kWhite{1, 1, 1, 1}, kMuted = Color::FromHex(0x9db6d6);
+    button.SetStyleName(std::string(canContinue ? activeStyle : "button blue"));
+    button.GetObject().Find("Label")->Get<Text>()->color = !canContinue                   ? kMuted
+                                                           : activeStyle == "button gold" ? kDark
+                                                                                          : kWhite;
 }
 
 // ---- Layout ----

@@ -21,8 +21,8 @@ private:
     std::vector<Ref<Graphic>> allImages;
 };
 
-/// Makes the button gold if the player can continue, otherwise blue with a muted label colour.
-void StyleContinueButton(Panel& button, bool canContinue);
+/// Gives the button `activeStyle` if the player can continue. Otherwise makes it blue, with a muted label colour.
+void StyleContinueButton(Panel& button, bool canContinue, std::string_view activeStyle);
 
 /// The axis-aligned bounding box of `source` in the local space of `target`.
 Rect TransformBoundsTo(const Object* source, const Object& target);

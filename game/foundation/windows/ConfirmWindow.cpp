@@ -37,11 +37,9 @@ constexpr Question kQuestions[] = {
     {Context::CareerVersion, "career_version_update", "career_version_restart", "label_continue", "label_startnew", ""},
 };
 
-/// Sets the style of a button and its label. `look` is the name of a button style, such as "button gold".
-void SetButtonLook(const Object* button, Text* label, std::string_view look) {
-    if (!button || !label) return;
-    button->Get<Panel>()->SetStyleName(std::string(look));
-    label->SetStyleName(look == "button gold" ? "button ink" : "button");
+/// Sets the style of a button. `look` is the name of a button style, such as "button green".
+void SetButtonLook(const Object* button, std::string_view look) {
+    if (button) button->Get<Panel>()->SetStyleName(std::string(look));
 }
 
 /// Shows the localized text for a key.
@@ -98,8 +96,8 @@ void ConfirmWindow::ShowRequest(const Request& request) {
     SetTexts(request.titleSuffix);
     const auto question = std::ranges::find(kQuestions, context, &Question::context);
     const bool losesProgress = question != std::end(kQuestions) && question->losesProgress;
-    SetButtonLook(yesButton, yesButtonText, losesProgress ? "button red" : "button gold");
-    SetButtonLook(noButton, noButtonText, losesProgress ? "button green" : "button blue");
+    SetButtonLook(yesButton, losesProgress ? "button red" : "button green");
+    SetButtonLook(noButton, losesProgress ? "button green" : "button blue");
 
     isAnimating = isUp = true;
     animator->ResetTrigger("hide");

@@ -263,7 +263,7 @@ void QuickMatchNew::KitChanged() {
     CheckPlay();
 }
 
-void QuickMatchNew::CheckPlay() { StyleContinueButton(*playButton, CanPlay()); }
+void QuickMatchNew::CheckPlay() { StyleContinueButton(*playButton, CanPlay(), "button gold"); }
 void QuickMatchNew::GoToShop() { Menu().ShopClicked(2); }
 
 /// Selects a newly bought kit for the player's team, or for the opponents if only their current kit is locked.

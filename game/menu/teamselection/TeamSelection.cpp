@@ -33,7 +33,7 @@ public:
     void Show() override;
     void Hide() override;
     void UpdateTexts() override;
-    void KitChanged() override { StyleContinueButton(*acceptButton, !man->IsOnLockedKit()); }
+    void KitChanged() override { StyleContinueButton(*acceptButton, !man->IsOnLockedKit(), "button green"); }
     void GoToShop() override { Menu().ShopClicked(kKitsTab); }
 
 private:

@@ -79,7 +79,7 @@ TEST_F(WindowsTest, YesIsRedIfItLosesSomething) {
                                          std::pair(Context::CupTeam, true), std::pair(Context::GDPRConsent, false)}) {
         dialog.Show();
         dialog.Setup(&asker, context);
-        EXPECT_EQ(lookOf("Yes"), loses ? "button red" : "button gold") << EnumName(context);
+        EXPECT_EQ(lookOf("Yes"), loses ? "button red" : "button green") << EnumName(context);
         EXPECT_EQ(lookOf("No"), loses ? "button green" : "button blue") << EnumName(context);
         Run(0.5f);
         dialog.Cancel(false);
