@@ -93,10 +93,10 @@ void Runner::UpdateAnimatorParameters() {
 }
 
 void Runner::UpdatePoses(bool hasBall) {
-    enum StandPose { Upright, BallAtFeet, Ready };
-    constexpr float kJogging = 0.5f;  // a footballer who is faster runs upright
+    constexpr float kBallAtFeet = 1, kReady = 2;  // positions in the animator's blend of stand poses; upright: 0
+    constexpr float kJogging = 0.5f;              // a footballer who is faster runs upright
     const float readiness = hasBall ? 0 : Readiness();
-    animator->SetFloat("standPose", hasBall ? BallAtFeet : readiness * Ready);
+    animator->SetFloat("standPose", hasBall ? kBallAtFeet : readiness * kReady);
     animator->SetFloat("jogCrouch", Clamp01(2 * readiness - 1) * Clamp01((1 - speed) / (1 - kJogging)));
     UpdateStridePhase(hasBall);
 }
