@@ -41,7 +41,7 @@ vec2 overField(vec3 point) {
 // How much of the sun the stands hide from a point, from 0 to 1.
 float behindStands(vec2 over) {
     vec2 beyond = abs(over) - field.xy;
-    return clamp(max(beyond.x, beyond.y) / 2.4 + 0.5, 0.0, 1.0);
+    return clamp(max(beyond.x, beyond.y) / 3.5 + 0.5, 0.0, 1.0);
 }
 
 // The share of the sunlight that the stands don't block.
@@ -63,7 +63,7 @@ float sunShare(vec3 onMap, vec2 over) {
         vec2 middle = onMap.xy - 0.5;
         float dark = sunDirection.w * clamp(10.0 - 40.0 * dot(middle, middle), 0.0, 1.0);
         // In the shadow of the stands, there is only indirect light, so bodies hardly cast shadows.
-        share *= 1.0 - dark * (1.0 - 0.8 * behind) * (1.0 - lit * 0.25);
+        share *= 1.0 - dark * (1.0 - 0.6 * behind) * (1.0 - lit * 0.25);
     }
     return share;
 }

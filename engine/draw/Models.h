@@ -159,7 +159,7 @@ struct Atmosphere {
     /// Distance of the stands from the centre of the pitch, along x and z. The shadow of the stands is computed from
     /// this distance and `standsHeight`, because the shadow map doesn't include them.
     Vec2 standsHalfExtents{113, 73};
-    float standsHeight = 46;
+    float standsHeight = 36;
     float standsShadowStrength = 0;  ///< fraction of the sunlight that the stands block; 0: no shadow
     float floodlightFalloff = 0;     ///< how much darker than the middle the corners of the pitch and the stands are
 };

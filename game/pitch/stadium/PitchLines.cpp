@@ -37,10 +37,10 @@ public:
         }
     }
     void Dot(Vec2 center) {
-        constexpr float kRadius = 0.45f;
-        for (float angle = 0; angle < 360; angle += 60) {
+        constexpr float kRadius = 0.4f, kStep = 15;
+        for (float angle = 0; angle < 360; angle += 2 * kStep) {
             const auto at = [&](float offset) { return center + Direction(angle + offset) * kRadius; };
-            Fill({center, at(0), at(30), at(60)});
+            Fill({center, at(0), at(kStep), at(2 * kStep)});
         }
     }
     Mesh mesh;

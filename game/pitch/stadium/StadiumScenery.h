@@ -23,6 +23,7 @@ struct StandsBuilder {
     std::vector<std::vector<FrontEdgePoint>> FrontEdges() const;
     Task<Mesh> BuildSeating() const;
     Task<Mesh> BuildRoof() const;
+    Mesh BuildFlags(float end) const;
     void AddCrowd(std::vector<Crowd::Person>& people, const FrontEdgePoint& from, const FrontEdgePoint& to) const;
 
     int rowCount;     ///< of each stand
@@ -38,6 +39,7 @@ private:
     void AddEndWall(Mesh& mesh, const FrontEdgePoint& end, Vec3 normal) const;
     void AddBackWall(Mesh& mesh, const FrontEdgePoint& from, const FrontEdgePoint& to, bool hasFlagpole) const;
     void AddRoofWalls(Mesh& mesh, const FrontEdgePoint& from, const FrontEdgePoint& to) const;
+    Vec3 FlagpoleTop(const FrontEdgePoint& edge) const;
     float RoofBackHeight() const;
     float RoofFrontHeight() const;
 };
@@ -93,6 +95,7 @@ private:
     std::vector<Ref<Model>> snowbanks;  ///< one on each side of the pitch
     Ref<Crowd> crowd;
     Ref<Model> tunnelStripe;  ///< over the tunnels, in the home team's colour
+    Ref<Model> homeFlags, awayFlags;  ///< nullptr if the stands have a roof
     std::array<Vec3, 4> floodlightPositions{};
 };
 
