@@ -28,7 +28,7 @@ Asset<Picture> PictureOf(const RealCareerCosmeticDefinition& item) {
 
 void RealCareerCosmetic::Describe(Type<RealCareerCosmetic>& type) {
     type.Fields<&RealCareerCosmetic::picture, &RealCareerCosmetic::lock, &RealCareerCosmetic::homeAwayLabel,
-                &RealCareerCosmetic::button, &RealCareerCosmetic::label>();
+                &RealCareerCosmetic::button, &RealCareerCosmetic::label, &RealCareerCosmetic::price>();
     type.Action("Touch", &RealCareerCosmetic::OnTileClicked);
     type.Action("Click", &RealCareerCosmetic::OnButtonClicked);
 }
@@ -57,13 +57,17 @@ void RealCareerCosmetic::Setup(const RealCareerCosmeticDefinition& item, bool is
                          : isForSale                ? "button gold"
                          : lockReason == Lock::None ? "button blue"
                                                     : "chip");
-    label->SetStyleName(isForSale ? "button ink" : "button");
-    label->size = kLabelSize;
-    if (lockReason != Lock::None && !isForSale) label->color = kQuietColor;
-    label->SetContent(isSelected                            ? Loc::Get("challenge_bonus_active")
-                      : lockReason == Lock::None            ? Loc::Get("label_use")
-                      : lockReason == Lock::QuestRewardOnly ? Loc::Get("pratcise_locked")
-                                                            : FormatNumber(item.price));
+    const bool showsPrice = isForSale || lockReason == Lock::LeagueTooLow;
+    label->GetObject().SetActive(!showsPrice);
+    price->GetObject().Parent()->SetActive(showsPrice);
+    Text& text = showsPrice ? *price : *label;
+    text.SetStyleName(isForSale ? "button ink" : "button");
+    text.size = kLabelSize;
+    if (lockReason != Lock::None && !isForSale) text.color = kQuietColor;
+    text.SetContent(isSelected                 ? Loc::Get("challenge_bonus_active")
+                    : lockReason == Lock::None ? Loc::Get("label_use")
+                    : showsPrice               ? FormatNumber(item.price)
+                                               : Loc::Get("pratcise_locked"));
 }
 
 // ---- Purchase dialog ----

@@ -29,7 +29,7 @@ private:
     Ref<Image> picture;
     Ref<Object> lock, homeAwayLabel;
     Ref<Panel> button;
-    Ref<Text> label;
+    Ref<Text> label, price;  ///< of the button, which shows one of them
 };
 
 /// A dialog for buying an item. If the item is locked, the dialog shows how to unlock it.
