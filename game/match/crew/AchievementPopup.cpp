@@ -90,6 +90,14 @@ private:
         const auto& [achievement, stage] = queue.front();
         description->SetContent(achievement->Description(stage));
         reward->SetContent(FormatNumber(achievement->rewards[size_t(stage)]));
+        FitWidth();
+    }
+    /// Makes the banner only as wide as its text needs, so that it covers less. Longer texts have two lines.
+    void FitWidth() const {
+        constexpr float kMaxTextWidth = 620;
+        LayoutRect& rect = *panel->GetLayoutRect();
+        const float besideText = rect.Size().x - description->GetObject().GetLayoutRect()->Size().x;
+        rect.SetSize({besideText + std::min(description->PreferredWidth(), kMaxTextWidth), rect.Size().y});
     }
     void RemoveAndCheckNext() {
         if (queue.empty()) return;
