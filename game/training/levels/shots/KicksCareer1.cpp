@@ -2,6 +2,7 @@
 
 #include "game/control/widgets/TutorialHand.h"
 #include "game/pitch/ball/BallController.h"
+#include "game/pitch/contracts/AbstractController.h"
 #include "game/pitch/goal/Branka.h"
 #include "game/pitch/marks/PenaltyArrow.h"
 #include "game/pitch/stadium/Stadium.h"
