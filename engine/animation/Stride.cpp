@@ -10,7 +10,7 @@ void Stride::Describe(Type<Stride>& type) {
                 &Stride::maxStanceFraction, &Stride::strideLengthAtFullIntensity, &Stride::stepWidth,
                 &Stride::sideStepWidth, &Stride::sideStanceLength, &Stride::footLift, &Stride::crouch, &Stride::bounce,
                 &Stride::lean, &Stride::twist, &Stride::armSwing, &Stride::armBackswing, &Stride::armBend,
-                &Stride::armWidth, &Stride::minPostureIntensity, &Stride::isHoldingBall>();
+                &Stride::armReach, &Stride::armWidth, &Stride::minPostureIntensity, &Stride::isHoldingBall>();
 }
 
 namespace {
@@ -96,8 +96,10 @@ Pose Stride::PoseAt(float phase, Vec2 displacementPerLoop) const {
 
     const auto hand = [&](float side, float ahead) {
         ahead *= (1 + armBackswing + (1 - armBackswing) * ahead) / 2;
+        const float reach = armReach * posture;
+        const float width = armWidth - reach * (0.3f + 0.25f * ahead);  // bent forearms point slightly inwards
         const float height = pose.pelvisPosition.y - 0.13f + armBend * posture + 0.4f * armSwing * ahead;
-        return Pose::Limb{{side * armWidth, height, 0.1f + armSwing * ahead}, {}};
+        return Pose::Limb{{side * width, height, 0.1f + reach + armSwing * ahead}, {}};
     };
     pose.rightHand = hand(1, -swing);
     pose.leftHand = hand(-1, swing);

@@ -32,16 +32,17 @@ struct Stride {
     float stepWidth = 0.17f;        ///< distance of each foot from the centre line
     float sideStepWidth = 0.55f;    ///< `stepWidth` when moving sideways, so that the legs don't cross
     float sideStanceLength = 0.9f;  ///< `stanceLength` when moving sideways
-    float footLift = 0.75f;         ///< height of the ankle's arc in the swing phase
+    float footLift = 0.42f;         ///< height of the ankle's arc in the swing phase
     float crouch = 0.17f;           ///< how far the pelvis is lowered
     float bounce = 0.07f;
-    float lean = 14;            ///< forward, in degrees
-    float twist = 13;           ///< how far the shoulders turn to each side, in degrees; the hips turn the other way
-    float armSwing = 0.85f;     ///< how far the hands swing forward
-    float armBackswing = 0.4f;  ///< how far the hands swing back, as a fraction of `armSwing`
-    float armBend = 0.5f;       ///< how far the hands are raised, compared to hanging arms
+    float lean = 14;         ///< forward, in degrees
+    float twist = 13;        ///< how far the shoulders turn to each side, in degrees; the hips turn the other way
+    float armSwing = 0.5f;   ///< how far the hands swing forward
+    float armBackswing = 1;  ///< how far the hands swing back, as a fraction of `armSwing`
+    float armBend = 0.46f;   ///< how far the hands are raised, compared to hanging arms
+    float armReach = 0.35f;  ///< how far the hands are ahead, compared to hanging arms
     float armWidth = 0.62f;
-    float minPostureIntensity = 0;  ///< minimum fraction of `crouch`, `lean` and `armBend` that applies to slow steps
+    float minPostureIntensity = 0;  ///< minimum fraction of `crouch`, `lean`, `armBend` etc. for slow steps
     bool isHoldingBall = false;     ///< holds a ball in front of the chest with both hands
 
     static void Describe(Type<Stride>& type);

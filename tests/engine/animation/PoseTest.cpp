@@ -142,4 +142,20 @@ TEST(StrideTest, FeetMoveSmoothlyAboveTheGround) {
     }
 }
 
+TEST(StrideTest, KneesDoNotFoldIntoTheThigh) {
+    constexpr float kMaxFold = 113, kMaxThighPitch = 68;  // in degrees; a straight leg has a fold of 0
+    const Stride stride;
+    for (const float way : {2.0f, 4.0f, 6.0f, 9.2f, 11.0f}) {
+        for (int i = 0; i < 40; ++i) {
+            BoneMatrices bones;
+            SolveSkeleton(stride.PoseAt(float(i) / 40, {0, way}), bones);
+            const auto at = [&](Bone bone) { return Vec3(bones[size_t(bone)][3]); };
+            const Vec3 thigh = at(Bone::RightShin) - at(Bone::RightThigh),
+                       shin = at(Bone::RightFoot) - at(Bone::RightShin);
+            EXPECT_LT(AngleBetween(thigh, shin), kMaxFold) << "way " << way << ", share " << i / 40.0f;
+            EXPECT_LT(Degrees(std::atan2(thigh.z, -thigh.y)), kMaxThighPitch) << "way " << way;
+        }
+    }
+}
+
 }  // namespace
