@@ -266,7 +266,7 @@ float AiTestTeam::GetLerpRolePosition(const AiTestPlayer& teammate) const {
         bool onlyWideOwner;
         TeamPositionType supporter;
         bool onlyWideSupporter;
-        float AiTestTeam::*offset;
+        float AiTestTeam::* offset;
     };
     static constexpr Support kSupport[] = {
         {Attacker, false, Attacker, false, &AiTestTeam::attackerOffsetBase},

@@ -275,10 +275,8 @@ bool CupProgress::CompleteProgress(const CupDefinition& level, int points, bool 
 
     const SaveTransaction transaction;
     const bool isNew = !std::exchange(node->completed, true);
-    GameInfo::Instance().mapUpdate = {.careerAnim = true,
-                                      .oldStars = isNew ? 0 : node->stars,
-                                      .newStars = stars,
-                                      .wasQualified = IsQualified()};
+    GameInfo::Instance().mapUpdate = {
+        .careerAnim = true, .oldStars = isNew ? 0 : node->stars, .newStars = stars, .wasQualified = IsQualified()};
     node->stars = stars;
     if (isNew) ContinueProgress(level.id);
     if (TotalStars() == MaxStars()) ProgressEvents::UpdateAchiev(cup.achievements.maxStars);

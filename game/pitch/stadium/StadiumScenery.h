@@ -10,7 +10,7 @@ struct GroundMaterials {
     static void Describe(Type<GroundMaterials>& type);
     GroundMaterials();
     Material grass, lines;
-    Material surroundings;  ///< the ground beyond the stands
+    Material surroundings;      ///< the ground beyond the stands
     bool hasSnowbanks = false;  ///< snow is piled up in front of the advertising boards
 };
 
@@ -94,7 +94,7 @@ private:
     Ref<Model> grass, lines, surroundings;
     std::vector<Ref<Model>> snowbanks;  ///< one on each side of the pitch
     Ref<Crowd> crowd;
-    Ref<Model> tunnelStripe;  ///< over the tunnels, in the home team's colour
+    Ref<Model> tunnelStripe;          ///< over the tunnels, in the home team's colour
     Ref<Model> homeFlags, awayFlags;  ///< nullptr if the stands have a roof
     std::array<Vec3, 4> floodlightPositions{};
 };

@@ -51,9 +51,7 @@ public:
 
     // ---- Called by the pitch and the controls ----
 
-    class RegionFactory* RegionFactory() const override {
-        return regionFactory;
-    }
+    class RegionFactory* RegionFactory() const override { return regionFactory; }
     Team* OtherTeam(const Team* team) const override;
     int CameraMode() const override;
     bool IsHintBubbleHidden() const override { return hintBubble->IsHidden(); }

@@ -65,7 +65,8 @@ TEST_F(HomeTest, NotesFitTheirBackgroundInEveryLanguage) {
             const Text& note = *tile.Find("Note")->Get<Text>();
             const float words = note.PreferredWidth() * note.FittedFontSize() / note.size;
             EXPECT_NEAR(ground.size.x, words + 28, 1) << name << " in " << each.languageLabel;
-            EXPECT_LE(words, note.GetObject().GetLayoutRect()->Size().x * 1.01f) << name << " in " << each.languageLabel;
+            EXPECT_LE(words, note.GetObject().GetLayoutRect()->Size().x * 1.01f)
+                << name << " in " << each.languageLabel;
             EXPECT_LT(ground.Max().x, tile.GetLayoutRect()->LocalRect().Max().x)
                 << name << " in " << each.languageLabel;
         }

@@ -11,8 +11,8 @@ namespace Corvane::KeldarFootball {
 /// greater than 1, the text is truncated.
 float RelativeTextSize(const Text& text);
 
-/// The number of layout units by which a text is too small to be read on a phone held at 30 cm, or on a tablet at 55 cm,
-/// whichever has the shape of the screen. Both need about 27 units. 0 or negative if the text is large enough.
+/// The number of layout units by which a text is too small to be read on a phone held at 30 cm, or on a tablet at 55
+/// cm, whichever has the shape of the screen. Both need about 27 units. 0 or negative if the text is large enough.
 float FontSizeDeficit(const Text& text);
 
 /// The number of < > { } characters in a displayed text, which are left over from unknown tags or unfilled
