@@ -40,8 +40,9 @@ public:
     // ---- The outcome ----
 
     MapUpdate mapUpdate;  ///< read and reset by the map
-    /// Coins that were earned but aren't included in the menu's coin counter yet. ResetGame keeps them.
-    int coinsToAdd = 0;
+    // ResetGame keeps the following fields, because they concern the menu and not the match.
+    bool goToShop = false;  ///< opens the shop before the screen of the mode that was played; reset by the menu
+    int coinsToAdd = 0;     ///< coins that were earned but aren't included in the menu's coin counter yet
 
     // ---- Setters: call ResetGame first, then set a mode, the teams and the match options ----
 

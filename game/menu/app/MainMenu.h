@@ -102,6 +102,8 @@ public:
     void ShopClicked(int tab);
     /// Like ShopClicked, but without the click sound.
     void ShowShop(int tab) override;
+    /// Opens the shop after a match or level. The shop's Back button then opens `from`, the mode that was played.
+    void GameToShop(const MenuMode& from);
     void ShopBackClicked();
 
     // ---- Teams, kits and match preview: MainMenuTeams.cpp ----

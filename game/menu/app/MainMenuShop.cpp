@@ -25,6 +25,13 @@ Routine MainMenu::EnterShop(MenuEntry* shop, int tab) {
     window->OpenShop(tab, isAlreadyOpen);
 }
 
+void MainMenu::GameToShop(const MenuMode& from) {
+    GameInfo& gameInfo = GameInfo::Instance();
+    gameInfo.goToShop = false;
+    ShopClicked(0);
+    PreviousSelectedContext = {.screen = std::string(from.name), .id = gameInfo.pratciseId};
+}
+
 void MainMenu::ShopBackClicked() {
     if (BlockButtons()) return;
     AudioManager::PlayClickSound();

@@ -119,6 +119,8 @@ void MainMenu::OpenFirstScreen(const ReturnState& state) {
             return ResetWindows(false);
         case MenuDestination::Target::Mode:
             return OpenEntry(destination.mode);
+        case MenuDestination::Target::Shop:
+            return GameToShop(*destination.mode);
         case MenuDestination::Target::Finished:
             return CupFinished(state.finishedResultType);
         case MenuDestination::Target::Reward: {

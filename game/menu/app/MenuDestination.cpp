@@ -25,6 +25,7 @@ ReturnState ReturnState::Collect() {
     return {.gameType = gameInfo.gameType,
             .finishedResultType = preferences.GetInt("finished"),
             .rewardResultType = preferences.GetInt("reward"),
+            .goToShop = gameInfo.goToShop,
             .hasLevelUp = leveling.CurrentLevel() != leveling.ClaimedLevel(),
             .isTrainingComplete = MainMenu::Instance()->IsHomeUnlocked(),
             .isLevelsDebug = gameInfo.isLevelsDebug};
@@ -50,7 +51,7 @@ MenuDestination MenuDestination::Choose(const ReturnState& state) {
     MenuMode* played =
         state.isLevelsDebug ? dynamic_cast<MenuMode*>(FindEntry("levels-debug")) : FindMode(state.gameType);
     if (state.gameType == GameType::Unknown || !played) return {};
-    return {.target = Target::Mode, .mode = played};
+    return {.target = state.goToShop ? Target::Shop : Target::Mode, .mode = played};
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -42,12 +42,14 @@ TEST_F(ScenesTest, GameInfoOutlivesScenesAndKeepsOutcomes) {
 
     info.coinsToAdd = 50;
     info.mapUpdate.matchLost = true;
+    info.goToShop = true;
     world.scenes.Load("next");
     Run(5);
     ASSERT_EQ(&GameInfo::Instance(), &info);
     info.ResetGame();
     EXPECT_EQ(info.coinsToAdd, 50);
     EXPECT_FALSE(info.mapUpdate.matchLost) << "belongs to the previous match";
+    EXPECT_TRUE(info.goToShop);
     EXPECT_EQ(info.homeTeamId, 0);
 
     info.SetCupGame(GameType::Copa, 7, 2);

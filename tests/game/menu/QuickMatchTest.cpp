@@ -282,12 +282,15 @@ TEST_F(QuickMatchTest, CareerKitAppliesOnlyInTheCareer) {
     ASSERT_TRUE(Reaches("home"));
     EXPECT_FALSE(usesCareerKit());
 
-    // After this match, a message about the training comes first.
+    // After this match, the player visits the shop first.
     GameInfo::Instance().SetCareerGame(1);
-    world->GetService<Preferences>().SetInt("finished", Core::TypePratcise);
+    GameInfo::Instance().goToShop = true;
     Enter();
-    ASSERT_TRUE(Reaches("finished"));
+    ASSERT_TRUE(Reaches("shop"));
     EXPECT_FALSE(usesCareerKit());
+    Menu().DeviceBackClicked();
+    ASSERT_TRUE(Reaches("career"));
+    EXPECT_TRUE(usesCareerKit());
 }
 
 }  // namespace
