@@ -15,6 +15,7 @@ const ComponentRegistration<VirtualCameraManager> kVirtualCameraManager;
 // The index of the first camera shot from the corner. The next shot continues the same camera movement, so both count
 // as one.
 constexpr int kCornerShot = 2;
+constexpr float kReactionBlendTime = 0.9f;  // in seconds
 
 }  // namespace
 
@@ -105,6 +106,7 @@ std::vector<Vec3> VirtualCameraManager::GoalCameraPositions() {
 /// Cuts to the corner camera once the scorer celebrates, but not immediately after another cut.
 void VirtualCameraManager::Update() {
     constexpr double kMinShotTime = 0.7;
+    UpdateReactionCamera();
     if (!shownGoal || !shownGoal->scorer || shownGoal->isOwnGoal) return;
     const Animator* animator = shownGoal->scorer->GetObject().Get<Animator>();
     const bool isCelebrating = animator && animator->GetBool("celebration");
@@ -145,13 +147,25 @@ void VirtualCameraManager::OnGoalCelebrationEnded() {
 }
 
 void VirtualCameraManager::SwitchToReactionCamera(SoccerPlayer& footballer, float distance) {
-    constexpr float kHeight = 3.2f, kBlendTime = 0.9f;
+    constexpr float kHeight = 3.2f, kRise = 1.5f;
     CameraController* cameraController = CameraController::GetMain(GetWorld());
     if (!cameraController) return;
     reactionCamera->lookAt = &footballer.GetObject();
-    reactionCamera->GetObject().SetPosition(Flat(footballer.Position() + footballer.Forward() * distance) +
-                                            kUp * kHeight);
-    cameraController->Show(reactionCamera, kBlendTime);
+    reactionShot = {.startTime = GetWorld().clock.Time(),
+                    .position = Flat(footballer.Position() + footballer.Forward() * distance) + kUp * kHeight,
+                    .rise = kRise * cameraController->GetObject().Position().y};
+    UpdateReactionCamera();
+    cameraController->Show(reactionCamera, kReactionBlendTime);
+}
+
+/// Lowers the reaction camera to its final position while the view blends to it. The view therefore stays high at first
+/// and passes above the footballers and officials on its way. In a straight line, it flew through one of them after 9
+/// of 100 matches.
+void VirtualCameraManager::UpdateReactionCamera() {
+    if (!reactionShot) return;
+    const float fraction = SmoothStep(float(GetWorld().clock.Time() - reactionShot->startTime) / kReactionBlendTime);
+    reactionCamera->GetObject().SetPosition(reactionShot->position + kUp * (reactionShot->rise * (1 - fraction)));
+    if (fraction >= 1) reactionShot.reset();
 }
 
 /// Whether the cameras are showing a goal. Returns false after nine seconds at the latest, in case the celebration

@@ -32,6 +32,7 @@ public:
 private:
     void FilmOwnGoal(CameraController& cameraController);
     void FilmScorer();
+    void UpdateReactionCamera();
     /// The index of the camera shot that currently films the goal, 0 to 2.
     int CurrentCameraShotIndex() const;
     void LogCameraShot();
@@ -53,6 +54,14 @@ private:
         double lastCutTime = 0;
     };
     std::optional<ShownGoal> shownGoal;
+
+    /// The blend to the reaction camera.
+    struct ReactionShot {
+        double startTime = 0;  // in game time
+        Vec3 position{0};      // the camera's final position
+        float rise = 0;        // how far above its final position the camera starts
+    };
+    std::optional<ReactionShot> reactionShot;
 };
 
 }  // namespace Corvane::KeldarFootball
