@@ -45,6 +45,10 @@ public:
         const bool isStarting = timer == 0;
         if (queue.empty() || (isStarting && (IsResultUnread() || IsCoveringPlay()))) return;
         if (isStarting) SetVisible(true);
+        if (timer > kSlideOutTime && timer < kDisplayTime && IsResultUnread()) {
+            timer = kDisplayTime;
+            isInterrupted = true;
+        }
         timer += GetWorld().clock.RealDeltaTime() * kAnimSpeed;
         const float height = panel->GetLayoutRect()->Size().y;
         const bool isOnPitch = GameBase::Instance();
@@ -53,12 +57,12 @@ public:
         panel->Get<Graphic>()->receivesPointerEvents = isOnPitch;  // in menus, there are buttons below the banner
         const float slide = timer < kDisplayTime ? Ease(2 * timer) : 1 - Ease(2 * (timer - kDisplayTime));
         panel->GetLayoutRect()->SetPosition({panel->GetLayoutRect()->Position().x, Lerp(height, shownY, slide)});
-        if (timer >= kDisplayTime + kSlideOutTime) RemoveAndCheckNext();
+        if (timer >= kDisplayTime + kSlideOutTime) isInterrupted ? Restart() : RemoveAndCheckNext();
     }
 
 private:
     /// Whether the result window is about to open or has only just opened. In that case, the banner waits, because it
-    /// would cover the window's heading.
+    /// would cover the window's heading. If the banner is already visible, it slides out, and is shown again later.
     bool IsResultUnread() const {
         const Game* match = Game::Instance();
         auto* result = GetWorld().FindFirst<GameResultWindow>();
@@ -82,6 +86,7 @@ private:
 
     void SetPopup() {
         timer = 0;
+        isInterrupted = false;
         icon->SetSprite(queue.front().first->icon);
         UpdateTexts();
     }
@@ -98,6 +103,11 @@ private:
         LayoutRect& rect = *panel->GetLayoutRect();
         const float besideText = rect.Size().x - description->GetObject().GetLayoutRect()->Size().x;
         rect.SetSize({besideText + std::min(description->PreferredWidth(), kMaxTextWidth), rect.Size().y});
+    }
+    /// Hides the banner until it can be shown again from the beginning.
+    void Restart() {
+        SetVisible(false);
+        SetPopup();
     }
     void RemoveAndCheckNext() {
         if (queue.empty()) return;
@@ -117,7 +127,8 @@ private:
     Ref<Text> description, reward;
     std::deque<std::pair<const AchievementDefinition*, int>> queue;
     float timer = 0;
-    float shownY = 0;  // the panel's position when it is fully down
+    bool isInterrupted = false;  // whether the banner slides out early
+    float shownY = 0;            // the panel's position when it is fully down
 };
 
 class PopupListener final : public AchievementListener {
