@@ -63,6 +63,8 @@ public:
     virtual void OnGoalCelebrationStarted(SoccerPlayer& /*scorer*/, bool /*isOwnGoal*/) {}
     /// The positions of the cameras that film a goal, so that footballers can be moved out of their view.
     virtual std::vector<Vec3> GoalCameraPositions() { return {}; }
+    /// The positions of people other than footballers who may block a camera's view.
+    virtual std::vector<Vec3> BystanderPositions() { return {}; }
     /// Called when a team has won the match, while both teams react to the result.
     virtual void OnMatchWon(TeamSide /*winner*/) {}
     /// Films a footballer's reaction after the final whistle, from `cameraDistance` units in front of him.

@@ -94,6 +94,12 @@ void RefereeController::OnGoalCelebrationStarted(SoccerPlayer& /*scorer*/, bool 
     OnPlayersPlaced(GameState::Kickoff);
 }
 
+std::vector<Vec3> RefereeController::BystanderPositions() {
+    std::vector<Vec3> positions;
+    for (const Referee* official : Officials()) positions.push_back(official->GetObject().Position());
+    return positions;
+}
+
 bool RefereeController::OnRefereeSignal(const RefereeSignal& signal) {
     RefereeAssistant& assistant = signal.side == FieldSide::Left ? *left : *right;
     switch (signal.state) {

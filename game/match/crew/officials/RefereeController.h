@@ -21,6 +21,7 @@ public:
     void OnPlayersPlaced(GameState state) override;
     bool OnRefereeSignal(const RefereeSignal& signal) override;
     void OnGoalCelebrationStarted(SoccerPlayer& scorer, bool isOwnGoal) override;
+    std::vector<Vec3> BystanderPositions() override;
 
     /// The ID of the officials' kit in KitDatabase.
     int KitId() const { return kitId; }

@@ -219,19 +219,25 @@ void Celebration::ReactToResult(Team& winner) {
 }
 
 /// Films the reaction of the player's footballer who is closest to the ball. Prefers footballers who aren't hidden by
-/// others.
+/// others or by the officials.
 void Celebration::SwitchToReactionCamera() {
     constexpr float kCameraDistance = 11, kClearance = 4.5f;
     constexpr float kHeadings[] = {180, 150, 210, 120, 240, 90, 270};  // best first; 180 faces the camera
     const Vec3 ball = BallController::Instance()->Position();
+    std::vector<Vec3> bystanders;
+    MatchCrew::ForEach(
+        [&](MatchCrew& crew) { std::ranges::copy(crew.BystanderPositions(), std::back_inserter(bystanders)); });
     const auto isFree = [&](const SoccerPlayer& footballer, float heading) {
-        return std::ranges::none_of(stage.AllPlayers(), [&](const SoccerPlayer* other) {
-            if (other == &footballer) return false;
-            const auto offset = FootballMath::OffsetFromRay(Flat(other->Position()), Flat(footballer.Position()),
-                                                            DirectionFromYaw(heading));
+        const auto isInView = [&](Vec3 position) {
+            const auto offset =
+                FootballMath::OffsetFromRay(Flat(position), Flat(footballer.Position()), DirectionFromYaw(heading));
             return offset.distanceAlongRay > -kClearance && offset.distanceAlongRay < kCameraDistance + kClearance &&
                    offset.distanceFromRay < kClearance;
-        });
+        };
+        return std::ranges::none_of(bystanders, isInView) &&
+               std::ranges::none_of(stage.AllPlayers(), [&](const SoccerPlayer* other) {
+                   return other != &footballer && isInView(other->Position());
+               });
     };
     const auto canBeFilmed = [&](const SoccerPlayer& footballer) {
         return std::ranges::any_of(kHeadings, [&](float heading) { return isFree(footballer, heading); });
