@@ -161,7 +161,8 @@ struct Atmosphere {
     Vec2 standsHalfExtents{113, 73};
     float standsHeight = 36;
     float standsShadowStrength = 0;  ///< fraction of the sunlight that the stands block; 0: no shadow
-    float floodlightFalloff = 0;     ///< how much darker than the middle the corners of the pitch and the stands are
+    /// How much darker than the middle of the pitch its corners and the stands are, 0 to 1. For floodlights.
+    float floodlightFalloff = 0;
 };
 
 /// Sets the atmosphere of a scene. If it is on a camera's object, it only applies to that camera. Scenes without this

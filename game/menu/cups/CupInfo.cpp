@@ -30,34 +30,28 @@ void CupInfoSide::Show(const TeamDefinition* team, const Asset<Picture>& unknown
     name->SetContent(team ? ToUpper(team->ShortName(), Loc::CurrentLanguageLabel()) : "?");
 }
 
-void CupInfo::ShowTrophy(const Cup& cup, bool isLit) const {
-    const TrophyDefinition* prize = Database::Get<TrophyDatabase>().GetTrophyByType(cup.gameType);
-    if (!prize) return;
-    title->SetContent(prize->trophyName);
-    trophy->SetSprite(isLit ? prize->trophyUnlockedSprite : prize->trophyLockedSprite);
-}
-
 void CupInfo::Setup(const CupDefinition& node, const CupProgress& progress) {
     const CupProgressNode& record = *progress.GetProgressById(node.id);
     const auto& teams = Database::Get<TeamDatabase>();
     const TeamDefinition* playerTeam = teams.GetTeamById(progress.PlayerTeamId());
-    const bool isTeamNode = node.nodeType == CupNodeType::Interactive;
-    // Until the player has chosen a team, the team selection shows the trophy that the cup is about.
-    const bool showsTrophy = node.nodeType == CupNodeType::Trophy || (isTeamNode && !playerTeam);
+    const TrophyDefinition* prize = Database::Get<TrophyDatabase>().GetTrophyByType(progress.cup.gameType);
     level->SetActive(node.nodeType == CupNodeType::NormalMode);
-    teamMode->SetActive(isTeamNode && playerTeam);
+    teamMode->SetActive(node.nodeType == CupNodeType::Interactive);
     match->SetActive(node.IsMatch());
-    reward->SetActive(showsTrophy);
-    if (showsTrophy) ShowTrophy(progress.cup, isTeamNode || record.open);
+    reward->SetActive(node.nodeType == CupNodeType::Trophy);
     gameMode->SetContent("");
     switch (node.nodeType) {
         case CupNodeType::Interactive:
+            title->SetContent(playerTeam ? playerTeam->ShortName() : "");
             if (playerTeam) {
-                title->SetContent(playerTeam->ShortName());
                 teamLogo->SetSprite(TeamDisplay::BadgeOf(*playerTeam));
+            } else if (prize) {
+                teamLogo->SetSprite(prize->trophyUnlockedSprite);
             }
             return SetButton(progress.cup.HasTwoLegs() ? "season_choose" : "tournament_choose", record.open);
         case CupNodeType::Trophy:
+            title->SetContent(node.title);
+            if (prize) trophy->SetSprite(record.open ? prize->trophyUnlockedSprite : prize->trophyLockedSprite);
             return SetButton("mainmenu_reward_claim", record.open && !record.completed);
         case CupNodeType::NormalMode:
             ShowLevel(node);

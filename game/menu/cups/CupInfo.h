@@ -22,9 +22,6 @@ public:
     void Setup(const CupDefinition& node, const CupProgress& progress);
 
 private:
-    /// Shows the cup's trophy and its name. The picture is dark if `isLit` is false.
-    void ShowTrophy(const Cup& cup, bool isLit) const;
-
     Ref<Object> level, teamMode, match, reward;
     Ref<Image> teamLogo, trophy;
     Ref<Text> task;  ///< what the player has to achieve in a match

@@ -44,6 +44,12 @@ protected:
             Draw();
         }
     }
+    /// The pose that is displayed in the next frame if the animation has the given one.
+    Pose DisplayedPose(Pose pose) {
+        world.RunFrame();
+        body.Get<FootPlacement>()->AdjustPose(pose);
+        return pose;
+    }
     void Draw() {
         BoneMatrices bones;
         model->ComputeSkinningMatrices(bones);
@@ -192,11 +198,7 @@ TEST_F(DrawnBody, LeansIntoCurves) {
 TEST_F(DrawnBody, LimitsTheSpeedOfFalls) {
     auto& footPlacement = body.Add<FootPlacement>();
     const auto displayedRoll = [&](float roll) {
-        world.RunFrame();
-        Pose pose;
-        pose.pelvisRotation.z = roll;
-        footPlacement.AdjustPose(pose);
-        return pose.pelvisRotation.z;
+        return DisplayedPose({.pelvisRotation = {0, 0, roll}}).pelvisRotation.z;
     };
     displayedRoll(0);
     EXPECT_EQ(displayedRoll(-80), -80) << "there is no limit by default";
@@ -214,13 +216,9 @@ TEST_F(DrawnBody, LimitsTheSpeedOfFalls) {
 }
 
 TEST_F(DrawnBody, SmoothsJumpsOfTheUpperBody) {
-    auto& footPlacement = body.Add<FootPlacement>();
+    body.Add<FootPlacement>();
     const auto displayedSpine = [&](float lean) {
-        world.RunFrame();
-        Pose pose;
-        pose.spineRotation.x = lean;
-        footPlacement.AdjustPose(pose);
-        return pose.spineRotation.x;
+        return DisplayedPose({.spineRotation = {lean, 0, 0}}).spineRotation.x;
     };
     displayedSpine(0);
     EXPECT_EQ(displayedSpine(5), 5) << "normal movements should be displayed immediately";
