@@ -17,7 +17,7 @@ public:
     bool IsRippling() const { return vlnenieTag; }
 
 private:
-    Routine AnimateBulge(Vec3 point, Vec3 depth);
+    Routine AnimateBulge(Vec3 depth);
 
     bool block = true;
     bool vlnenieTag = false;

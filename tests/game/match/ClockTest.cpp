@@ -148,7 +148,7 @@ TEST_F(WipeTest, ReportsItsMomentsEvenDuringAPause) {
     world.clock.timeScale = 0;
     EXPECT_FALSE(wipe.GetObject().Get<Canvas>()->IsEnabled());
     for (const auto& [delay, isGoal, moments] : {Case{0, false, {0.15f, 0.22f, 0.48f}},
-                                                 {0.2f, true, {1.35f, 1.42f, 1.68f}},
+                                                 {0.5f, true, {1.35f, 1.42f, 1.68f}},
                                                  {2, false, {2.15f, 2.22f, 2.48f}}}) {
         log.clear();
         begin = world.clock.RealTime();

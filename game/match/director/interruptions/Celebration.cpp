@@ -67,7 +67,7 @@ void ShowRaisedArms(const SoccerPlayer& player) {
 // ---- After a goal ----
 
 Routine Celebration::RunAfterGoal(Team& scoringTeam, bool isOwnGoal) {
-    constexpr float kWipeDelay = 0.2f;
+    constexpr float kWipeDelay = 0.5f;
     stage.StopPlaying();
     stage.Controls().Hide();
     AudioManager::Play(SoundType::GoalCheer);
