@@ -35,15 +35,16 @@ std::array<Vec3*, 5> PositionsOf(Pose& pose) {
 /// How far the body leans to either side, in degrees.
 float Lean(const Pose& pose) { return std::abs(pose.pelvisRotation.z); }
 
-/// Whether the upper body has moved too far for a single frame, for example because an animation was cut short.
-bool HasJumped(const Pose& before, const Pose& now) {
-    constexpr float kMaxHandMovement = 0.6f, kMaxSpineTurn = 14;  // in units and degrees
+/// Whether the upper body has moved too far within `seconds`, for example because an animation was cut short.
+bool HasJumped(const Pose& before, const Pose& now, float seconds) {
+    constexpr float kMaxHandSpeed = 36, kMaxSpineSpeed = 840;  // in units and degrees per second
+    if (seconds <= 0) return false;
     const auto handMovement = [&](const Pose::Limb& from, const Pose::Limb& to) {
         return glm::distance(from.position - before.pelvisPosition, to.position - now.pelvisPosition);
     };
-    return handMovement(before.rightHand, now.rightHand) > kMaxHandMovement ||
-           handMovement(before.leftHand, now.leftHand) > kMaxHandMovement ||
-           glm::distance(before.spineRotation, now.spineRotation) > kMaxSpineTurn;
+    return handMovement(before.rightHand, now.rightHand) > kMaxHandSpeed * seconds ||
+           handMovement(before.leftHand, now.leftHand) > kMaxHandSpeed * seconds ||
+           glm::distance(before.spineRotation, now.spineRotation) > kMaxSpineSpeed * seconds;
 }
 
 }  // namespace
@@ -55,7 +56,7 @@ bool HasJumped(const Pose& before, const Pose& now) {
 bool FootPlacement::SmoothPose(Pose& pose, Vec3 bodyMovement, float seconds) {
     constexpr float kUpright = 15, kBlendTime = 0.15f;  // in degrees and seconds
     if (maxFallSpeed == 0 || std::max(Lean(displayedPose), Lean(pose)) < kUpright) {
-        const bool hasJumped = blendProgress == 1 && HasJumped(displayedPose, pose);
+        const bool hasJumped = blendProgress == 1 && HasJumped(displayedPose, pose, seconds);
         if (!latePoses.empty() || hasJumped) blendProgress = 0;
         latePoses.clear();
         if (blendProgress == 1) {

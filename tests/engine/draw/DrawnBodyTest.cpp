@@ -229,6 +229,8 @@ TEST_F(DrawnBody, SmoothsJumpsOfTheUpperBody) {
         before = now;
     }
     EXPECT_EQ(before, 40);
+    world.RunFrame();  // isn't displayed, as on slow phones
+    EXPECT_EQ(displayedSpine(20), 20) << "two frames of a normal movement shouldn't count as a jump";
 }
 
 /// During a replay, the clock runs while everything else stands still. At the end, it is set back.
