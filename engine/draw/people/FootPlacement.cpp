@@ -49,26 +49,14 @@ bool HasJumped(const Pose& before, const Pose& now, float seconds) {
 
 }  // namespace
 
-/// Smooths sudden changes of the pose. A body that falls or gets up faster than `maxFallSpeed` is displayed late, but
-/// in the same poses. Once it stands or has no limit any more, it is blended with its current pose, as is an upper body
-/// that jumps to another pose. `bodyMovement` is how far the object has moved since the last frame, in world space.
-/// Returns true while the displayed body differs from the pose.
+/// Smooths sudden changes of the pose. `bodyMovement` is how far the object has moved since the last frame, in world
+/// space. Returns true while the displayed body differs from the pose.
 bool FootPlacement::SmoothPose(Pose& pose, Vec3 bodyMovement, float seconds) {
-    constexpr float kUpright = 15, kBlendTime = 0.15f;  // in degrees and seconds
-    if (maxFallSpeed == 0 || std::max(Lean(displayedPose), Lean(pose)) < kUpright) {
-        const bool hasJumped = blendProgress == 1 && HasJumped(displayedPose, pose, seconds);
-        if (!latePoses.empty() || hasJumped) blendProgress = 0;
-        latePoses.clear();
-        if (blendProgress == 1) {
-            displayedPose = pose;
-            return false;
-        }
-        const float progress = std::min(blendProgress + seconds / kBlendTime, 1.0f);
-        pose = displayedPose = Mix(displayedPose, pose, (progress - blendProgress) / (1 - blendProgress));
-        blendProgress = progress;
-        return true;
-    }
-    if (seconds > 0) {
+    constexpr float kUpright = 15;  // in degrees
+    const bool isUpright = std::max(Lean(displayedPose), Lean(pose)) < kUpright;
+    if (maxFallSpeed == 0 || isUpright) {
+        BlendWith(pose, seconds);
+    } else if (seconds > 0) {
         const Vec3 movement = glm::inverse(glm::mat3(GetObject().WorldMatrix())) * bodyMovement;
         for (Vec3* position : PositionsOf(displayedPose)) *position -= movement;
         for (Pose& late : latePoses)
@@ -78,10 +66,22 @@ bool FootPlacement::SmoothPose(Pose& pose, Vec3 bodyMovement, float seconds) {
         DisplayLatePoses(seconds);
     }
     pose = displayedPose;
-    return !latePoses.empty();
+    return blendProgress < 1;
 }
 
-/// Moves the displayed pose towards the late ones, by one pose at most.
+/// Displays the pose. If the displayed body is late or its upper body would jump, it reaches the pose gradually.
+void FootPlacement::BlendWith(const Pose& pose, float seconds) {
+    constexpr float kBlendTime = 0.15f;  // in seconds
+    const bool wouldJump = blendProgress == 1 && HasJumped(displayedPose, pose, seconds);
+    if (wouldJump || !latePoses.empty()) blendProgress = 0;
+    latePoses.clear();
+    const float progress = std::min(blendProgress + seconds / kBlendTime, 1.0f);
+    displayedPose = progress == 1 ? pose : Mix(displayedPose, pose, (progress - blendProgress) / (1 - blendProgress));
+    blendProgress = progress;
+}
+
+/// Moves the displayed pose through the late ones, by one pose at most and no faster than `maxFallSpeed`. A body that
+/// falls or gets up too fast is therefore displayed late, but in the same poses.
 void FootPlacement::DisplayLatePoses(float seconds) {
     constexpr float kRiseShare = 0.65f;  // people get up more slowly than they fall
     float remainingSeconds = seconds;

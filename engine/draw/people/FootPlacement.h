@@ -39,6 +39,7 @@ private:
         void ReduceOffset(float fraction);
     };
     bool SmoothPose(Pose& pose, Vec3 bodyMovement, float seconds);
+    void BlendWith(const Pose& pose, float seconds);
     void DisplayLatePoses(float seconds);
     bool ApplyLean(Pose& pose, float turnAngle, float forwardMovement, float seconds);
     Vec2 ComputeLeanAwayFromOthers(const Pose& pose);
