@@ -37,9 +37,9 @@ struct PlaySettings {
     bool aimShotsAtGoal = true;  ///< shots always go towards the opposing goal
     /// With swipe controls, a finger that is on the pitch when play resumes makes the footballer chase the ball.
     bool storesInterruptedTouches = true;
-    bool canSwipeGoalKicks = true;   ///< if false, goal kicks can only be aimed with a tap
-    float tappedGoalKickPower = 1;   ///< the fraction of the distance to the tapped point that a goal kick covers
-    bool showsLandingMarker = true;  ///< a marker shows where a pass will land
+    bool canSwipeGoalKicks = true;     ///< if false, goal kicks can only be aimed with a tap
+    float tappedGoalKickDistance = 1;  ///< length of a goal kick, relative to the distance to the tapped point
+    bool showsLandingMarker = true;    ///< a marker shows where a pass will land
 };
 
 inline constexpr PlaySettings kLevelPlaySettings{.usesTeamAi = false,
@@ -54,7 +54,7 @@ inline constexpr PlaySettings kLevelPlaySettings{.usesTeamAi = false,
                                                  .aimShotsAtGoal = false,
                                                  .storesInterruptedTouches = false,
                                                  .canSwipeGoalKicks = false,
-                                                 .tappedGoalKickPower = 0.65f,
+                                                 .tappedGoalKickDistance = 0.65f,
                                                  .showsLandingMarker = false};
 
 }  // namespace Corvane::KeldarFootball

@@ -64,7 +64,7 @@ void OrderHandler::TakeGoalKick(Vec3 point, float power) {
     constexpr float kMaxDistance = 80, kMaxX = 85;
     if (std::abs(point.x) >= kMaxX) return;
     const Vec3 from = Flat(ControlledPlayer()->Position()), toPoint = Flat(point) - from;
-    const Vec3 target = from + ClampLength(toPoint, kMaxDistance) * GameBase::Settings().tappedGoalKickPower;
+    const Vec3 target = from + ClampLength(toPoint, kMaxDistance) * GameBase::Settings().tappedGoalKickDistance;
     ControlledPlayer()->SetShotPower(power);
     ControlledPlayer()->BrankarKickinShootBall(true, {target.x, controller->DefaultY(), target.z});
 }

@@ -33,10 +33,9 @@ void CoinsButton::SetInteractable(bool interactable) {
 
 void StyleContinueButton(Panel& button, bool canContinue, std::string_view activeStyle) {
     constexpr Color kDark = Color::FromHex(0x3a2200), kWhite{1, 1, 1, 1}, kMuted = Color::FromHex(0x9db6d6);
+    const Color activeColor = activeStyle == "button gold" ? kDark : kWhite;
     button.SetStyleName(std::string(canContinue ? activeStyle : "button blue"));
-    button.GetObject().Find("Label")->Get<Text>()->color = !canContinue                   ? kMuted
-                                                           : activeStyle == "button gold" ? kDark
-                                                                                          : kWhite;
+    button.GetObject().Find("Label")->Get<Text>()->color = canContinue ? activeColor : kMuted;
 }
 
 // ---- Layout ----
