@@ -19,6 +19,8 @@ public:
     void ContinueClicked();
     void ResumeClicked();
     void QuitClicked();
+    /// Called by the animator shortly before HideEvent. Covers the screen if both teams are about to change ends.
+    void HidingEvent();
     /// Called by the animator when the closing animation has finished.
     void HideEvent();
 
@@ -50,7 +52,7 @@ private:
     Ref<CareerResult> careerResult;
 
     Ref<Game> match;
-    bool isPauseWindow = false, isContinueClicked = false;
+    bool isPauseWindow = false, isContinueClicked = false, isFollowedByPeriod = false;
     float countUpProgress = 1;
     DisplayTimer displayTimer{"result"};
     std::string recordDetails;  // for DisplayRecord::details

@@ -141,7 +141,7 @@ Routine MatchDay::ShowAfterDelay() {
 }
 
 void MatchDay::PreviewEnding() {
-    if (Game* match = Game::Instance(); match && isOpen) match->MatchPreviewEnding();
+    if (Game* match = Game::Instance(); match && isOpen) match->CoverScreen();
 }
 void MatchDay::PreviewFinished() {
     if (Game* match = Game::Instance(); match && isOpen) match->MatchPreviewFinished(false);

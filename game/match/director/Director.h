@@ -33,7 +33,7 @@ public:
 
     bool WasGoalJustScored() const override { return phase == Phase::Goal || shootout.WasPenaltyScored(); }
     void MatchPreviewFinished(bool wasSkipped) override;
-    void MatchPreviewEnding() override { BeginTransition(0); }
+    void CoverScreen() override { BeginTransition(0); }
     void MatchPreviewResetPlayers() override;
     void EndBreak() override { periodEnd.EndBreak(); }
     void RestartWithKickOff(Team& kickingTeam) override;
