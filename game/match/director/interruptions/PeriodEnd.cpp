@@ -42,7 +42,7 @@ PeriodSummary PeriodEnd::SummarizePeriod() const {
 }
 
 Routine PeriodEnd::Show(const PeriodSummary& summary, const MatchReport* result, bool hasCloseUp) {
-    constexpr float kWindowDelay = 2;
+    constexpr float kWindowDelay = 2, kFadeInTime = 0.2f;
     co_await Seconds(kWindowDelay);
     stage.lastAttack.Reset();
     for (const Team* team : stage.Teams()) team->Brankar()->StopAll();
@@ -58,7 +58,11 @@ Routine PeriodEnd::Show(const PeriodSummary& summary, const MatchReport* result,
     const bool isShown = MatchCrew::Any([&](MatchCrew& crew) { return crew.ShowBreakWindow(summary); });
     if (!isShown) stage.StartRoutine(EndBreakAfterDelay());
     stage.isPenaltyShootout = false;
-    if (!hasCloseUp) stage.SwitchToFollowCamera(Core::CameraModeFulltime);
+    if (!hasCloseUp) {
+        // Wait until the window has faded in, because it hides the cut.
+        co_await RealSeconds(kFadeInTime);
+        stage.SwitchToFollowCamera(Core::CameraModeFulltime);
+    }
     co_await Until{[this] { return stage.phase != MatchStage::Phase::Break; }};
 }
 
