@@ -35,6 +35,7 @@ public:
 private:
     void SetTitle(std::string_view titleKey, std::string_view iconName);
     void SetScore(Score mainScore, const std::optional<Score>& secondaryScore, std::string_view suffix = {});
+    void SetShootoutScore(const std::optional<Score>& goals);
     void SetNextStepText(const std::string& text);
     void SetValues();
     void SetCountUpProgress(float progress);
@@ -42,6 +43,7 @@ private:
 
     Ref<Animator> animator;
     Ref<Text> header, scoreValue, penaltyScoreValue;
+    Ref<Text> shootoutScore;
     Ref<Text> nextStepText;   ///< what the result means for the competition
     Ref<Text> continueLabel;  ///< after a draw, names the next phase, such as extra time
     Ref<Image> windowIcon;

@@ -34,6 +34,7 @@ PeriodSummary PeriodEnd::SummarizePeriod() const {
     if (stage.isPenaltyShootout && !stage.IsPratciseShootout()) {
         summary.secondaryScore = *stage.score.scoreBeforeTieBreak + stage.score.firstLegScore.value_or(Score());
         summary.score = *summary.secondaryScore;
+        summary.shootoutScore = stage.score.goals;
         ++summary.score.GoalsOf(stage.score.goals.home > stage.score.goals.away ? TeamSide::Home : TeamSide::Away);
     } else if (stage.score.firstLegScore) {
         summary.secondaryScore = stage.score.Aggregate();
