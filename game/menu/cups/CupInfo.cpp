@@ -42,7 +42,7 @@ void CupInfo::Setup(const CupDefinition& node, const CupProgress& progress) {
     gameMode->SetContent("");
     switch (node.nodeType) {
         case CupNodeType::Interactive:
-            title->SetContent(playerTeam ? playerTeam->ShortName() : "");
+            title->SetContent(playerTeam ? playerTeam->ShortName() : Loc::Get(progress.cup.titleTextKey));
             if (playerTeam) {
                 teamLogo->SetSprite(TeamDisplay::BadgeOf(*playerTeam));
             } else if (prize) {
