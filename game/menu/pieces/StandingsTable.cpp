@@ -12,7 +12,8 @@ namespace {
 
 const ComponentRegistration<StandingsTable> kStandingsTable;
 
-constexpr float kResultsOffset = 131;  // from the right edge
+constexpr float kNamesEnd = 532;       // from the left edge
+constexpr float kResultsOffset = 131;  // from the right edge to the centre of the recent results
 
 /// Colours for the values of StandingsZone.
 constexpr std::string_view kZoneColors[] = {"", "green", "red", "azure"};
@@ -49,7 +50,7 @@ void StandingsTable::Show(std::span<const StandingsRow> rows, int playerClubId) 
 void StandingsTable::UpdateTexts() {
     headerRow->FindDescendant("Results")->SetActive(recentResultsTemplate.IsSet());
     for (size_t i = headerTexts.size(); i < columns.size(); ++i)
-        headerTexts.emplace_back(&AddNumberText(numberCellTemplate, *headerRow, columns[i].centerX));
+        headerTexts.emplace_back(&AddColumnText(*headerRow, i));
     for (size_t i = 0; i < columns.size(); ++i) {
         headerTexts[i]->color = PaletteColor("quiet");
         headerTexts[i]->SetContent(Loc::Get(columns[i].headerKey));
@@ -62,7 +63,18 @@ void StandingsTable::AddRowCells(Object& row) const {
         rect.SetAnchor({1, 0.5f});
         rect.SetPosition({-kResultsOffset, 0});
     }
-    for (const StandingsColumn& column : columns) AddNumberText(numberCellTemplate, row, column.centerX);
+    for (size_t i = 0; i < columns.size(); ++i) AddColumnText(row, i);
+}
+
+Text& StandingsTable::AddColumnText(Object& row, size_t column) const {
+    Text& text = AddNumberText(numberCellTemplate, row, columns[column].centerX);
+    if (columns[column].centerX != 0) return text;
+    const float share = (float(column) + 0.5f) / float(columns.size());
+    const float resultsWidth = recentResultsTemplate.IsSet() ? 2 * kResultsOffset : 0;
+    LayoutRect& rect = *text.GetObject().GetLayoutRect();
+    rect.SetAnchors({share, 0}, {share, 1});
+    rect.SetPosition({Lerp(kNamesEnd, -resultsWidth, share), 0});
+    return text;
 }
 
 void StandingsTable::FillRow(Object& row, const StandingsRow& standing, int position, bool isPlayerClub) const {

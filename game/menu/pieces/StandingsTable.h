@@ -22,7 +22,7 @@ struct StandingsRow {
 std::vector<int> StandingsValues(const SeasonProgressTeam& row);
 
 /// A column of numbers. `centerX` is the distance of its centre from the left edge or, if negative, from the right
-/// edge.
+/// edge. If it is 0 for all columns, they are spread over the space to the right of the names.
 struct StandingsColumn {
     static void Describe(Type<StandingsColumn>& type);
     std::string headerKey;  ///< text key of the header
@@ -41,6 +41,7 @@ public:
 
 private:
     void AddRowCells(Object& row) const override;
+    Text& AddColumnText(Object& row, size_t column) const;
     void FillRow(Object& row, const StandingsRow& standing, int position, bool isPlayerClub) const;
 
     Ref<Object> headerRow;
