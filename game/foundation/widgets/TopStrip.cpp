@@ -8,18 +8,19 @@ namespace {
 const ComponentRegistration<TopStrip> kTopStrip;
 }
 
-float TopStrip::Height(const World& world) {
-    constexpr float kDepth = 100;
-    bool isAnyShown = false;
+void TopStrip::Describe(Type<TopStrip>& type) { type.Fields<&TopStrip::title>(); }
+
+const Object* TopStrip::VisibleTitle(const World& world) {
+    const Object* visibleTitle = nullptr;
     world.ForEach<TopStrip>([&](const TopStrip& strip) {
         bool isShown = strip.IsActive();
         for (const Object* object = &strip.GetObject(); object && isShown; object = object->Parent()) {
             const auto* canvas = object->Get<Canvas>();
             isShown = !canvas || canvas->IsEnabled();
         }
-        isAnyShown |= isShown;
+        if (isShown) visibleTitle = strip.title.Get();
     });
-    return isAnyShown ? kDepth : 0;
+    return visibleTitle;
 }
 
 }  // namespace Corvane::KeldarFootball
