@@ -118,9 +118,9 @@ TEST_F(RefereeTest, OfficialsWalkOnBeforeAMatch) {
     for (const bool isCutShort : {true, false}) {
         officials->SetUp(*home, *away, true);
         Run(0.1f);
-        EXPECT_EQ(PlaceOf(officials->MainReferee()), Vec3(0, 0, 24));
-        EXPECT_EQ(PlaceOf(officials->Assistant(FieldSide::Left)), Vec3(-3.5f, 0, 24));
-        EXPECT_EQ(PlaceOf(officials->Assistant(FieldSide::Right)), Vec3(3.5f, 0, 24));
+        EXPECT_EQ(PlaceOf(officials->MainReferee()), Vec3(0, 0, -24));
+        EXPECT_EQ(PlaceOf(officials->Assistant(FieldSide::Left)), Vec3(-3.5f, 0, -24));
+        EXPECT_EQ(PlaceOf(officials->Assistant(FieldSide::Right)), Vec3(3.5f, 0, -24));
         EXPECT_FALSE(officials->ShowLineUps());
         Run(isCutShort ? 1 : 14);
         const float reach = isCutShort ? 0 : 3;

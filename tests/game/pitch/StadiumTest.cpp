@@ -59,8 +59,8 @@ TEST_P(StadiumTest, AnchorsHaveTheirPositions) {
         float yaw = -1;  ///< heading on the left half; -1: not checked
     };
     for (const Case& c : std::initializer_list<Case>{
-             {"tunnel", &Stadium::StadiumEntryPosition, {-6, 0, -85}, 0},
-             {"entry", &Stadium::FieldEntryPosition, {-6, 0, -64}, 0},
+             {"tunnel", &Stadium::StadiumEntryPosition, {-6, 0, 85}, 180},
+             {"entry", &Stadium::FieldEntryPosition, {-6, 0, 64}, 180},
              {"celebration", &Stadium::CelebrationSpot, {-84, 0, -48}},
              {"penalty ball", &Stadium::BallPenaltyPoint, {-81, 0, 0}},
              {"penalty taker", &Stadium::PlayerPenaltyPoint, {-77, 0, 0}, 270},
