@@ -156,11 +156,12 @@ void PaintCollar(Color& color, const Kit& kit, int x, int y) {
     BlendShape(color, Lerp(trim, Color(0, 0, 0), 0.6f), kOpening - distance, kPixel);
 }
 
-Task<std::shared_ptr<const Picture>> DrawIcon(Kit kit) {
+Task<std::shared_ptr<const Picture>> DrawIcon(Kit kit, AssetFactory<Picture> makeBadge) {
+    const std::shared_ptr<const Picture> badge = makeBadge ? co_await makeBadge() : nullptr;
     auto icon = std::make_shared<Picture>(kPixels, kPixels);
     for (int y = 0; y < kPixels; ++y) {
         for (const IconPixel& pixel : iconRows[y]) {
-            Color shirt = ShirtColorAt(kit, pixel.cloth, kPixel);
+            Color shirt = ShirtColorAt(kit, badge.get(), pixel.cloth, kPixel);
             PaintCollar(shirt, kit, pixel.x, y);
             const Color dye = Lerp(kit.shorts, shirt, pixel.shirt);
             const auto lit = [&](float channel) { return std::min(channel * pixel.light + pixel.sheen, 1.0f); };
@@ -175,8 +176,8 @@ Task<std::shared_ptr<const Picture>> DrawIcon(Kit kit) {
 
 Vec2 KitIconSize() { return Vec2(kPixels); }
 
-AssetFactory<Picture> MakeKitIcon(const Kit& kit) {
-    return [kit] { return DrawIcon(kit); };
+AssetFactory<Picture> MakeKitIcon(const Kit& kit, const std::string& badge) {
+    return [kit, makeBadge = MakeShirtBadge(badge)] { return DrawIcon(kit, makeBadge); };
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -33,6 +33,8 @@ public:
     /// The three-letter abbreviation for the scoreboard.
     static std::string AbbreviationOf(const TeamDefinition& team);
     static Asset<Picture> BadgeOf(const TeamDefinition& team);
+    /// The address of a kit with the team's badge on the shirt. Append the type of image, such as "/dress"; see Kit.
+    static std::string KitAddressOf(const TeamDefinition& team, int kitId);
     /// The shirt colour of one of the team's kits.
     static Color KitColorOf(const TeamDefinition& team, KitType kit, int kitId = 0);
     /// The colour of the shirts that the team wears in the current match.

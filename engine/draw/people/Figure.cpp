@@ -162,14 +162,18 @@ Vec2 TexturePosition(const MeshVertex& vertex, bool isFront) {
     return {std::copysign(place.x, at.x), place.y};
 }
 
-/// Sets the texture coordinates of a shirt: the left half of the texture covers the front, and the right half the back.
-/// Vertices on the seam are duplicated.
-void ProjectPicture(Mesh& mesh) {
+/// Converts a point of the shirt's texture to texture coordinates. The left half of the texture covers the front, and
+/// the right half the back.
+Vec2 ShirtUv(Vec2 at, bool isFront) {
     constexpr float kWidth = 2.4f, kBottom = 1.9f, kTop = 3.6f;
-    const auto setUv = [&](MeshVertex& vertex, bool isFront) {
-        const Vec2 at = TexturePosition(vertex, isFront);
-        const float across = at.x / kWidth * 0.5f;
-        vertex.uv = {isFront ? 0.25f - across : 0.75f + across, (kTop - at.y) / (kTop - kBottom)};
+    const float across = at.x / kWidth * 0.5f;
+    return {isFront ? 0.25f - across : 0.75f + across, (kTop - at.y) / (kTop - kBottom)};
+}
+
+/// Sets the texture coordinates of a shirt. Vertices on the seam are duplicated.
+void ProjectPicture(Mesh& mesh) {
+    const auto setUv = [](MeshVertex& vertex, bool isFront) {
+        vertex.uv = ShirtUv(TexturePosition(vertex, isFront), isFront);
     };
     std::vector<int8_t> sideOf(mesh.vertices.size(), -1);
     std::map<uint32_t, uint32_t> duplicates;
@@ -192,6 +196,30 @@ void ProjectPicture(Mesh& mesh) {
             }
         }
     }
+}
+
+/// Adds a quad. Its corners must be in clockwise order as seen from outside.
+void AddFace(Mesh& mesh, const std::array<uint32_t, 4>& c) {
+    mesh.indices.insert(mesh.indices.end(), {c[0], c[1], c[2], c[0], c[2], c[3]});
+}
+
+/// Builds the patch with the badge, which covers a part of the shirt.
+Mesh BadgePatch(const DistanceField& shirt) {
+    constexpr uint32_t kSteps = 2;
+    constexpr float kThickness = 0.008f;
+    constexpr Vec2 kMirrored{-1, 1};  // x points to the left for somebody who faces the shirt
+    Mesh patch;
+    for (uint32_t i = 0; i < (kSteps + 1) * (kSteps + 1); ++i) {
+        const uint32_t column = i % (kSteps + 1), row = i / (kSteps + 1);
+        const Vec2 offset = Vec2(column, row) / float(kSteps) - 0.5f;
+        const Vec2 at = (ShirtBadge::kCenter + offset * ShirtBadge::kSize) * kMirrored;
+        MeshVertex vertex = shirt.VertexAt(shirt.CastRay(Vec3(at, 0), kForward));
+        vertex.position += vertex.normal * kThickness;
+        vertex.uv = ShirtUv((ShirtBadge::kEnlargedCenter + offset * ShirtBadge::kEnlargedSize) * kMirrored, true);
+        patch.vertices.push_back(vertex);
+        if (column < kSteps && row < kSteps) AddFace(patch, {i, i + kSteps + 1, i + kSteps + 2, i + 1});
+    }
+    return patch;
 }
 
 Mesh Shirt(FigureDetail detail) {
@@ -231,6 +259,7 @@ Mesh Shirt(FigureDetail detail) {
     }
     Mesh mesh = shirt.BuildMesh(cage, TrunkSubdivisions(detail));
     ProjectPicture(mesh);
+    mesh.Append(BadgePatch(shirt));
     return mesh;
 }
 
@@ -336,11 +365,6 @@ Mesh BuildLimbs(bool hasGloves, FigureDetail detail) {
 namespace {
 
 constexpr Color kTrimColor = Color::FromHex(0xf3f3ee);  // colour of soles and laces
-
-/// Adds a quad. Its corners must be in clockwise order as seen from outside.
-void AddFace(Mesh& mesh, const std::array<uint32_t, 4>& c) {
-    mesh.indices.insert(mesh.indices.end(), {c[0], c[1], c[2], c[0], c[2], c[3]});
-}
 
 void AddSole(Mesh& mesh, const LimbBones& side) {
     constexpr int kCorners = 18;

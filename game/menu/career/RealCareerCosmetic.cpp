@@ -4,6 +4,7 @@
 #include "game/catalogue/TeamDatabase.h"
 #include "game/foundation/texts/FormatNumber.h"
 #include "game/foundation/texts/Loc.h"
+#include "game/modes/TeamDisplay.h"
 #include "game/modes/career/RealCareer.h"
 
 namespace Corvane::KeldarFootball {
@@ -18,10 +19,11 @@ const ComponentRegistration<RealCareerBuyUI> kRealCareerBuyUI;
 }  // namespace
 
 Asset<Picture> PictureOf(const RealCareerCosmeticDefinition& item) {
-    if (!item.cosmeticRefTexture.Address().empty()) return Asset<Picture>(item.cosmeticRefTexture.Address());
-    if (const TeamJersey* clubKit = RealCareerCosmetics::KitOf(item))
-        return Asset<Picture>(clubKit->refRenderSprite.Address());
-    return Asset<Picture>(Database::Get<TeamDatabase>().GetTeamById(RealCareer::PlayerClubId())->refFlag.Address());
+    const TeamDefinition& club = *Database::Get<TeamDatabase>().GetTeamById(RealCareer::PlayerClubId());
+    if (const TeamJersey* kit = RealCareerCosmetics::KitOf(item))
+        return Asset<Picture>(TeamDisplay::KitAddressOf(club, kit->id) + "/dress");
+    const std::string& picture = item.cosmeticRefTexture.Address();
+    return Asset<Picture>(picture.empty() ? club.refFlag.Address() : picture);
 }
 
 // ---- Tile ----

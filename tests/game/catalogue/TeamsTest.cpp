@@ -210,11 +210,13 @@ TEST_F(TeamsTest, KitIconsShowShirtAndShorts) {
 
 TEST_F(TeamsTest, KitTexturesAreLoadedByAddress) {
     for (const char* address :
-         {"kits/7/shirt", "kits/7/shirt/99", "kits/7/shirt/9/DE/LA Ö", "kits/7/dress", "#d9a373"}) {
+         {"kits/7/shirt", "kits/7/shirt/99", "kits/7/shirt/9/DE/LA Ö", "kits/7/crests/3/shirt/9/DE/LA Ö",
+          "kits/7/dress", "kits/7/crests/3/dress", "#d9a373"}) {
         EXPECT_TRUE(Asset<Picture>(address).Exists()) << address;
     }
-    for (const char* address : {"kits/8/shirt", "kits/7", "kits/7/shirt/100", "kits/7/shirt/", "kits/7/shirt/9A",
-                                "kits/7/shirt/A/9", "kits/7/shirts", "kits/7/dress/9", "#nothing"}) {
+    for (const char* address :
+         {"kits/8/shirt", "kits/7", "kits/7/shirt/100", "kits/7/shirt/", "kits/7/shirt/9A", "kits/7/shirt/A/9",
+          "kits/7/shirts", "kits/7/dress/9", "kits/7/crests/3", "kits/8/crests/3/shirt", "#nothing"}) {
         EXPECT_FALSE(Asset<Picture>(address).Exists()) << address;
     }
     const auto skin = AssetLoader<Picture>::CreateFactory(world.GetService<Content>(), "#ff8000")().Finish();

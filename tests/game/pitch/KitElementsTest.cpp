@@ -199,9 +199,9 @@ TEST_F(DressedFootballerTest, ShirtShowsHisNameIfNamesArePrinted) {
         return OutfitMaterials(outfit)[size_t(FigurePart::Shirt)].picture.Address();
     };
     TeamCustomizationProgress::Instance().SetPlayer(man, {"Zoë", "d'Été", 77});
-    EXPECT_EQ(shirt(), "kits/1004/shirt/77");
+    EXPECT_EQ(shirt(), "kits/1004/crests/4/shirt/77");
     world.GetService<ShirtNames>().isOn = true;
-    EXPECT_EQ(shirt(), "kits/1004/shirt/77/D'ÉTÉ");
+    EXPECT_EQ(shirt(), "kits/1004/crests/4/shirt/77/D'ÉTÉ");
 }
 
 TEST_F(DressedFootballerTest, NumberCanBePrintedLater) {
@@ -210,13 +210,13 @@ TEST_F(DressedFootballerTest, NumberCanBePrintedLater) {
         const auto of = [](const std::vector<Material>& worn) { return worn[size_t(FigurePart::Shirt)].picture; };
         return std::pair(of(ModelOf(player).materials), of(player.MaterialsThirdGen()));
     };
-    EXPECT_EQ(shirts().first.Address(), "kits/1004/shirt");
+    EXPECT_EQ(shirts().first.Address(), "kits/1004/crests/4/shirt");
     player.StartRoutine(AddShirtNumber(player));
-    EXPECT_EQ(shirts().first.Address(), "kits/1004/shirt")
+    EXPECT_EQ(shirts().first.Address(), "kits/1004/crests/4/shirt")
         << "the plain shirt is shown until the numbered shirt is loaded";
     Run(0.5f);
     const TeamDisplay::NameAndNumber man = TeamDisplay::NameAndNumberOf(*player.PlayerDef());
-    EXPECT_EQ(shirts().first.Address(), Format("kits/1004/shirt/{0}", man.number));
+    EXPECT_EQ(shirts().first.Address(), Format("kits/1004/crests/4/shirt/{0}", man.number));
     EXPECT_TRUE(shirts().first.Get());
     EXPECT_EQ(shirts().first, shirts().second) << "the stored materials have the numbered shirt, too";
 }
