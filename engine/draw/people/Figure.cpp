@@ -231,7 +231,7 @@ Mesh Shirt(FigureDetail detail) {
     shirt.AddRoundedCone(at(-0.20f, 0.95f, 0), at(0.20f, 0.95f, 0), 0.27f, 0.27f, Bone::Shoulders);
     // Makes the shirt hang over the shorts.
     shirt.AddRoundedCone(at(-0.12f, 0.12f, 0), at(0.12f, 0.12f, 0), 0.3f, 0.3f, Bone::Pelvis);
-    shirt.AddRoundedCone(at(-0.13f, -0.13f, 0), at(0.13f, -0.13f, 0), 0.35f, 0.35f, Bone::Pelvis);
+    shirt.AddRoundedCone(at(-0.13f, -0.13f, 0), at(0.13f, -0.13f, 0), 0.37f, 0.37f, Bone::Pelvis);
 
     ControlCage cage;
     const auto section = [&](float y, float width, float depth) {
@@ -247,6 +247,9 @@ Mesh Shirt(FigureDetail detail) {
     for (const LimbBones& side : kSides) {
         const Vec3 shoulder = Joint(side.upperArm), elbow = Joint(side.forearm), end = glm::mix(shoulder, elbow, 0.86f);
         shirt.AddRoundedCone(shoulder, elbow, 0.185f, 0.185f, side.upperArm);
+        // Makes the hem follow the legs, which would otherwise poke through it.
+        const Vec3 hip = Joint(side.thigh), knee = Joint(side.shin);
+        shirt.AddRoundedCone(glm::mix(hip, knee, 0.15f), glm::mix(hip, knee, 0.3f), 0.27f, 0.27f, side.thigh);
         const Vec3 up = Normalized(glm::cross(elbow - shoulder, kForward)) * -side.sign * 0.13f;
         const size_t back = side.sign > 0 ? 1 : 0, front = side.sign > 0 ? 2 : 3;
         ControlCage::CrossSection last{chest[back], chest[front], shoulders[front], shoulders[back]};
