@@ -5,7 +5,7 @@ namespace Corvane::KeldarFootball {
 void WeatherDefinition::Describe(Type<WeatherDefinition>& type) {
     type.Fields<&WeatherDefinition::type, &WeatherDefinition::daylight, &WeatherDefinition::ground,
                 &WeatherDefinition::precipitation, &WeatherDefinition::stadiumLights, &WeatherDefinition::shadowColor,
-                &WeatherDefinition::shadowScale>();
+                &WeatherDefinition::shadowScale, &WeatherDefinition::ballTint>();
 }
 
 void WeatherDatabase::Describe(Type<WeatherDatabase>& type) { type.Fields<&WeatherDatabase::weatherTypes>(); }

@@ -17,6 +17,7 @@ struct WeatherDefinition {
     bool stadiumLights = false;     ///< true if the floodlights are on
     Color shadowColor = Color::FromHex(0x063a0e);
     float shadowScale = 1;  ///< size factor of GroundShadows
+    Color ballTint;         ///< for balls without a cover
 };
 
 struct WeatherDatabase {

@@ -86,6 +86,11 @@ void BallAppearance::OnCreate() {
     model.outlineColor = outline;
 }
 
+void BallAppearance::SetTint(Color tint) {
+    Material& material = GetObject().Get<Model>()->materials[0];
+    if (!material.picture.IsSet()) material.color = tint;
+}
+
 void BallAppearance::SetCover(const Asset<Picture>& cover) {
     if (cover.IsSet()) StartRoutine(ApplyCover(cover));
 }
@@ -97,6 +102,7 @@ Routine BallAppearance::ApplyCover(Asset<Picture> cover) {
     constexpr int kSegments = 40;
     Model& model = *GetObject().Get<Model>();
     model.mesh = std::make_shared<const Mesh>(Mesh::Sphere(radius, kSegments));
+    model.materials[0].color = {};
     model.materials[0].picture = std::move(cover);
 }
 

@@ -11,6 +11,8 @@ public:
     static void Describe(Type<BallAppearance>& type);
     void OnCreate() override;
 
+    /// Tints the ball, unless it has a cover.
+    void SetTint(Color tint);
     /// Wraps a texture such as "balls/3/cover" around the ball, as soon as it has been loaded.
     void SetCover(const Asset<Picture>& cover);
 
