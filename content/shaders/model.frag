@@ -9,7 +9,7 @@ in mediump vec4 glow;         // emitted light, linear; w: specular strength
 in vec3 onMap;                // see onShadowMap
 in vec2 over;                 // see overField
 #ifdef SKINNED
-in mediump vec3 around;  // light from grass and sky
+in mediump vec4 around;  // light from grass and sky; w: strength of the fill light in close-ups
 #endif
 #endif
 out vec4 result;
@@ -30,11 +30,13 @@ void main() {
 #ifdef SKINNED
     sun = sun * 0.8 + 0.2;  // wrap lighting, because skin and cloth look soft
     // A light beside the camera illuminates people.
-    vec3 light = around + (around * 0.5 + sunLight.rgb * 0.2) * (facing * facing);
-    const float edge = 0.30;
+    float front = facing * facing;
+    vec3 light = around.rgb + (around.rgb * 0.5 + sunLight.rgb * 0.2) * front;
+    // Floodlights stand on all sides, so there is always one behind people.
+    vec3 edge = skyLight.rgb * 0.30 + sunLight.rgb * floodlights.x;
 #else
     vec3 light = skyShare(normal);
-    float edge = glow.w;
+    vec3 edge = skyLight.rgb * glow.w;
 #endif
     sun = max(sun, 0.0) * sunShare(onMap, over);
     float spark = max(dot(normal, halfway), 0.0);
@@ -43,7 +45,10 @@ void main() {
     spark *= spark;
     float rim = 1.0 - facing;
     vec3 lit = toLinear(surface.rgb) * (sunLight.rgb * sun + light) + glow.rgb;
-    lit += sunLight.rgb * (glow.w * spark * spark * sun) + skyLight.rgb * (edge * rim * rim * rim * (normal.y * 0.5 + 0.5));
+    lit += sunLight.rgb * (glow.w * spark * spark * sun) + edge * (rim * rim * rim * (normal.y * 0.5 + 0.5));
+#ifdef SKINNED
+    lit += surface.rgb * sunLight.rgb * (around.w * front * front);  // not toLinear, to brighten dark colours most
+#endif
     surface.rgb = toScreen(film(lit));
 #endif
     result = vec4(mix(surface.rgb, fogColor.rgb, fog) * surface.a, surface.a);

@@ -15,7 +15,7 @@ out mediump vec4 glow;
 out vec3 onMap;
 out vec2 over;
 #ifdef SKINNED
-out mediump vec3 around;
+out mediump vec4 around;
 #endif
 #endif
 
@@ -51,8 +51,10 @@ void main() {
     over = overField(at.xyz);
 #ifdef SKINNED
     // Grass and sky tint skin and cloth less than other surfaces.
-    around = skyShare(direction);
-    around = mix(around, vec3(dot(around, vec3(0.2126, 0.7152, 0.0722))), 0.6) * 1.12;
+    vec3 sky = skyShare(direction);
+    around.rgb = mix(sky, vec3(dot(sky, vec3(0.2126, 0.7152, 0.0722))), 0.6) * 1.12;
+    // In close-ups, a fill light keeps the features of dark faces visible in the shade.
+    around.w = 0.09 * clamp(1.5 - distance(eye.xyz, at.xyz) / 20.0, 0.0, 1.0);
 #endif
 #endif
     gl_Position = viewProjection * at;
