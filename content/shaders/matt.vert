@@ -25,6 +25,17 @@ float worn(vec2 at) {
     float spots = 1.0 - min(length(side), length(side - vec2(81.0, 0.0))) / 2.6;
     return clamp(max(goal, spots) * 1.6, 0.0, 1.0);
 }
+
+// How much wet blades of grass glisten in the four floodlights, from 0 to about 1.
+float glistening(vec3 at) {
+    vec3 mirrored = normalize(vec3(at.x - eye.x, eye.y, at.z - eye.z));  // the line of sight, reflected by the ground
+    float sum = 0.0;
+    for (int i = 0; i < 4; ++i) {
+        vec3 lamp = vec3(i < 2 ? -140.0 : 140.0, 62.0, i % 2 == 0 ? -100.0 : 100.0);
+        sum += pow(max(dot(mirrored, normalize(lamp - at)), 0.0), 16.0);
+    }
+    return sum;
+}
 #endif
 
 void main() {
@@ -72,6 +83,11 @@ void main() {
     inShade.rgb += 0.8 * shine;
     byBlades += 0.8 * shine;
     byPatches += 2.6 * shine;
+    if (wet.x * floodlights.x > 0.0) {
+        vec3 glints = sunLight.rgb * (wet.x * clear * glistening(at));
+        inShade.rgb += 0.2 * glints;
+        byBlades += 1.6 * glints;
+    }
     inShade.rgb -= 0.5 * (byBlades + byPatches);
 #endif
     gl_Position = viewProjection * vec4(at, 1.0);
