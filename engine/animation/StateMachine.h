@@ -22,12 +22,12 @@ struct AnimatorTransitionSnapshot {
 /// A state that is currently playing. During a transition, at least two states are active.
 struct ActiveState {
     const StateTable::State* definition = nullptr;
-    double time = 0;          ///< normalised; keeps increasing past 1
-    float blendTime = 0;      ///< in seconds
-    float weight = 1;         ///< blend weight relative to the previous states, 0 to 1
-    float timeOffset = 0;     ///< the part of `time` that was added by the time offset parameter
-    float poseValue = 0;      ///< smoothed value of the pose parameter
-    float overlayWeight = 0;  ///< smoothed value of the overlay parameter
+    double time = 0;       ///< normalised; keeps increasing past 1
+    float blendTime = 0;   ///< in seconds
+    float weight = 1;      ///< blend weight relative to the previous states, 0 to 1
+    float timeOffset = 0;  ///< the part of `time` that was added by the time offset parameter
+    float poseValue = 0;   ///< smoothed value of the pose parameter
+    std::array<float, StateTable::kMaxOverlaysPerState> overlayWeights{};  ///< smoothed values of their parameters
     std::array<float, StateTable::kMaxLatchedParametersPerState> latchedValues{};
     bool hasJustStarted = true;  ///< true until the first update
     bool hasCompleted = false;   ///< true once the state's "done" event has occurred or is no longer required

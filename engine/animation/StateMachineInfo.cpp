@@ -12,12 +12,16 @@ void TransitionInfo::Describe(Type<TransitionInfo>& type) {
                 &TransitionInfo::interrupts, &TransitionInfo::clears>();
 }
 
+void OverlayInfo::Describe(Type<OverlayInfo>& type) {
+    type.Fields<&OverlayInfo::clip, &OverlayInfo::weightParameter, &OverlayInfo::isArmsOnly,
+                &OverlayInfo::isSmoothed>();
+}
+
 void StateInfo::Describe(Type<StateInfo>& type) {
     type.Fields<&StateInfo::name, &StateInfo::clip, &StateInfo::speed, &StateInfo::speedParameter,
                 &StateInfo::timeOffsetParameter, &StateInfo::isMirrored, &StateInfo::poseClips,
-                &StateInfo::poseParameter, &StateInfo::poseParameterStep, &StateInfo::overlayClip,
-                &StateInfo::overlayParameter, &StateInfo::latchedParameters, &StateInfo::enter, &StateInfo::exit,
-                &StateInfo::done>();
+                &StateInfo::poseParameter, &StateInfo::poseParameterStep, &StateInfo::overlays,
+                &StateInfo::latchedParameters, &StateInfo::enter, &StateInfo::exit, &StateInfo::done>();
 }
 
 void StateMachineInfo::Describe(Type<StateMachineInfo>& type) {

@@ -62,6 +62,14 @@ struct TransitionInfo {
     static void Describe(Type<TransitionInfo>& type);
 };
 
+/// A clip that is blended over the poses of a state.
+struct OverlayInfo {
+    std::string clip, weightParameter;
+    bool isArmsOnly = false;  ///< only moves the arms, e.g. to put the hands on the hips while walking
+    bool isSmoothed = true;   ///< if false, the weight follows its parameter immediately
+    static void Describe(Type<OverlayInfo>& type);
+};
+
 struct StateInfo {
     std::string name;
     std::string clip;            ///< name of the clip; if empty, the state's name is used
@@ -75,8 +83,8 @@ struct StateInfo {
     std::vector<std::string> poseClips;
     std::string poseParameter;
     float poseParameterStep = 1;  ///< difference in `poseParameter` between consecutive clips in `poseClips`
-    /// A clip to blend over the pose, and the parameter that controls its weight.
-    std::string overlayClip, overlayParameter;
+    /// Clips to blend over the pose, in this order. Each has a parameter that controls its weight.
+    std::vector<OverlayInfo> overlays;
     std::vector<std::string> latchedParameters;  ///< parameters that keep the values they had when the state began
     /// Functions to call when the state is entered or left, e.g. "MenuWindow.AnimationFinished(1)".
     std::string enter, exit;

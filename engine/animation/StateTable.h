@@ -14,7 +14,7 @@ namespace Corvane::Engine {
 class StateTable {
 public:
     static constexpr int kInvalidIndex = -1;  ///< index of a missing state, parameter or action
-    static constexpr int kMaxLatchedParametersPerState = 4;
+    static constexpr int kMaxLatchedParametersPerState = 4, kMaxOverlaysPerState = 8;
 
     struct Condition {
         int parameterIndex = kInvalidIndex;  ///< index of the parameter; if kInvalidIndex, the condition is always true
@@ -56,14 +56,19 @@ public:
         bool HasRootMotion() const;
         bool HasPoses() const;
     };
+    struct Overlay {
+        const OverlayInfo* info;
+        BoundClip clip;
+        int weightParameterIndex;
+    };
     struct State {
         const StateInfo* info;
         NameHash name;
         BoundClip mainClip;  ///< defines duration, root motion and events
         /// The visible clips. If there are several, they are blended by the pose parameter.
         std::vector<BoundClip> poseClips;
-        std::optional<BoundClip> overlayClip;
-        int speedParameterIndex, timeOffsetParameterIndex, poseParameterIndex, overlayWeightParameterIndex;
+        std::vector<Overlay> overlays;
+        int speedParameterIndex, timeOffsetParameterIndex, poseParameterIndex;
         std::array<int, kMaxLatchedParametersPerState> latchedParameterIndices;
         std::vector<TransitionGroup> transitionGroups;  ///< in the order in which transitions are tried
         std::vector<Event> events;                      ///< sorted by time
