@@ -3,7 +3,6 @@
 #include "engine/base/Log.h"
 #include "game/control/footballer/Smoothing.h"
 #include "game/foundation/basics/Core.h"
-#include "game/pitch/ball/BallController.h"
 #include "game/pitch/contracts/GameBase.h"
 #include "game/pitch/stadium/Stadium.h"
 #include "game/pitch/team/Team.h"
@@ -90,42 +89,6 @@ void Runner::UpdateAnimatorParameters() {
     animator->SetFloat("x", strafeDirection.x);
     animator->SetFloat("y", strafeDirection.y);
     animator->SetBool("hasBall", HasBall());
-}
-
-void Runner::UpdatePoses(bool hasBall) {
-    constexpr float kBallAtFeet = 1, kReady = 2;  // positions in the animator's blend of stand poses; upright: 0
-    constexpr float kJogging = 0.5f;              // a footballer who is faster runs upright
-    const float readiness = hasBall ? 0 : Readiness();
-    animator->SetFloat("standPose", hasBall ? kBallAtFeet : readiness * kReady);
-    animator->SetFloat("jogCrouch", Clamp01(2 * readiness - 1) * Clamp01((1 - speed) / (1 - kJogging)));
-    UpdateStridePhase(hasBall);
-}
-
-/// Makes footballers who started to run at the same time fall out of step. The carrier's steps stay in time with the
-/// ball.
-void Runner::UpdateStridePhase(bool hasBall) {
-    constexpr float kMaxOffset = 0.25f, kGoldenRatio = 0.618f;  // spreads consecutive shirt numbers evenly
-    constexpr float kChange = 0.2f, kChangeWithBall = 0.4f;     // per second
-    if (animationState.IsAnyTransition()) return;
-    const float number = float(player->PlayerNumber()) * kGoldenRatio;
-    const float offset = hasBall ? 0 : kMaxOffset * (2 * (number - std::floor(number)) - 1);
-    const float step = DeltaTime() * (hasBall ? kChangeWithBall : kChange);
-    stridePhase = animationState.IsInLocomotion() ? MoveTowards(stridePhase, offset, step) : 0;
-    animator->SetFloat("stridePhase", stridePhase);
-}
-
-/// How ready he looks to react to the ball, from 0 to 1. Defenders close to the ball crouch with their feet apart, and
-/// the carrier's teammates only bend their knees.
-float Runner::Readiness() const {
-    constexpr float kNearBall = 12, kFarFromBall = 45, kMaxOfAttackers = 0.5f;
-    const GameBase* game = GameBase::Instance();
-    const BallController* ball = BallController::Instance();
-    if (!ball || !game || !game->IsPlaying()) return 0;
-    const BallOwner* owner = ball->CurrentOrLastOwner();
-    const bool isAttacking = owner && Team::IsSameTeam(owner->ParentTeam(), player->ParentTeam());
-    const float distance = glm::distance(Flat(ball->GetObject().Position()), Flat(Position()));
-    const float closeness = Clamp01((kFarFromBall - distance) / (kFarFromBall - kNearBall));
-    return isAttacking ? closeness * kMaxOfAttackers : closeness;
 }
 
 // ---- Animation playback speeds ----

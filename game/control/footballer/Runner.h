@@ -11,7 +11,8 @@ namespace Corvane::KeldarFootball::Player::v3 {
 /// Makes a footballer run, turn and stop by setting animator parameters. The root motion of the animations then moves
 /// the body.
 ///
-/// Runner.cpp implements speed and stopping, RunnerTurning.cpp turning and root motion, and RunnerSprint.cpp sprints.
+/// Runner.cpp implements speed and stopping, RunnerTurning.cpp turning and root motion, RunnerSprint.cpp sprints, and
+/// RunnerPoses.cpp how he stands and runs.
 class Runner : public AbstractController, public RootMotionHandler, protected MovementOrders {
 public:
     static void Describe(Engine::Type<Runner>& type);
@@ -91,6 +92,8 @@ protected:
     /// Ends the current run, walk or sprint. Doesn't affect movement by stick input or during a chase.
     void EndRun();
     void Halt();
+    /// Immediately returns to the normal pose.
+    void EndGesture() { gestureTime = gestureWeight = 0; }
     void SmoothStrafe(Vec2 direction, float smoothing);
 
     bool IsGoalkeeper() const { return Type() == FieldObjectType::Goalkeeper; }
@@ -117,7 +120,9 @@ protected:
 private:
     void UpdateAnimatorParameters();
     float Readiness() const;
+    float PersonalFraction() const;
     void UpdateStridePhase(bool hasBall);
+    void UpdateGesture(bool hasBall, bool isAlert);
     float LocomotionFactor(bool hasBall) const;
     void UpdateSpeedHistory(float groundSpeed);
 
@@ -189,6 +194,11 @@ private:
     std::array<float, kSpeedHistoryLength> speedHistory{};
     size_t speedHistoryCount = 0, speedHistoryNext = 0;
     float avgSpeed = 0;
+
+    // Gestures.
+    std::optional<size_t> gesture;  // the current or last one; nullopt before the first one
+    float gestureWeight = 0;        // how far the body has moved into it, 0 to 1
+    float gestureTime = 0;          // remaining time in seconds; negative after the end
 
     // Stamina.
     float stamina = 0;
