@@ -13,5 +13,5 @@ void main() {
 
     vec2 inside = vec2(max(eye, lips), face.z);
     vec2 share = clamp(inside / (fwidth(face.y) * 1.5 + 0.00001) + 0.5, 0.0, 1.0);  // edges are as wide as a pixel
-    result = vec4(mix(shown, vec3(0.1, 0.04, 0.04), share.x) * mix(vec3(1.0), hair, share.y), 1.0);
+    result = vec4(mix(mix(shown, vec3(0.1, 0.04, 0.04), share.x), hair, share.y), 1.0);
 }

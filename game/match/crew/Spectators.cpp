@@ -29,7 +29,8 @@ void Spectators::SetUp(Game& game) {
     game.ShotReachedGoal.Subscribe<&Spectators::OnShotReachedGoal>(this);
     game.PlayStopped.Subscribe<&Spectators::OnPlayStopped>(this);
     if (auto* foundScenery = GetWorld().FindFirst<StadiumScenery>()) {
-        foundScenery->SetTeamColors(KitOf(game, TeamSide::Home).shirt, KitOf(game, TeamSide::Away).shirt);
+        const Kit &home = KitOf(game, TeamSide::Home), &away = KitOf(game, TeamSide::Away);
+        foundScenery->SetTeamColors(home.shirt, away.shirt, {home.secondaryColor, away.secondaryColor});
     }
 }
 
