@@ -69,9 +69,10 @@ bool Spectators::OnRefereeSignal(const RefereeSignal& signal) {
 }
 
 float Spectators::TargetMood(TeamSide side) const {
-    constexpr float kCalm = 0.1f, kNearGoal = 0.4f, kNearDistance = 25, kGasp = 0.8f;
+    constexpr float kCalm = 0.1f, kNearGoal = 0.4f, kNearDistance = 25, kWelcome = 0.5f, kGasp = 0.8f;
     if (cheerTimeLeft > 0) return side == cheeringSide ? 1 : -1;
     if (gaspTimeLeft > 0) return kGasp;
+    if (match && match->gameState == GameState::MatchPreview) return kWelcome;
     const BallController* ball = BallController::Instance();
     const Stadium* stadium = Stadium::Instance();
     const GameBase* game = GameBase::Instance();
