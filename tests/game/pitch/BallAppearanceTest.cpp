@@ -29,5 +29,21 @@ TEST(BallAppearanceTest, UsesOnlyCoversThatCanBeLoaded) {
     EXPECT_NEAR(model.mesh->GetBounds().Size().x, own->GetBounds().Size().x, 0.02f);
 }
 
+/// In snow, the ball is tinted. A ball that the player has bought must keep its colours, whichever is applied first.
+TEST(BallAppearanceTest, CoverReplacesTint) {
+    constexpr Color kOrange{1, 0.4f, 0, 1};
+    World world;
+    BallAppearance& ball = world.Create("Ball").Add<BallAppearance>();
+    const Material& material = ball.GetObject().Get<Model>()->materials[0];
+    ball.SetCover(Asset<Picture>("balls/7/cover"));
+    ball.SetTint(kOrange);
+    EXPECT_EQ(material.color, kOrange);
+    for (int i = 0; i < 1000 && !material.picture.Get(); ++i) world.RunFrame();
+    ASSERT_TRUE(material.picture.Get());
+    EXPECT_EQ(material.color, Color());
+    ball.SetTint(kOrange);
+    EXPECT_EQ(material.color, Color());
+}
+
 }  // namespace
 }  // namespace Corvane::KeldarFootball
