@@ -96,7 +96,7 @@ void main() {
     float fog = fogShare(there.xyz);
     shown = mix(toScreen(film(toLinear(surface) * light)), fogColor.rgb, fog);
     hair = shown * hairColors[int(own(23.9) * (own(7.3) < 0.4 ? 4.99 : 9.99))];
-    if (isCloth) {  // the middle third has the team's second colour
+    if (isCloth) {  // the middle third has one of the team's colours, and the rest has the other
         face = vec3(0.0, 9.0 + position.x, (own(47.3) < 0.5 ? 1.0 : -1.0) * (0.33 - abs(position.x)));
         vec3 second = (isSecondTeam ? secondScarfColor : firstScarfColor).rgb;
         hair = mix(toScreen(film(toLinear(second) * light)), fogColor.rgb, fog);

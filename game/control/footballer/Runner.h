@@ -12,7 +12,7 @@ namespace Corvane::KeldarFootball::Player::v3 {
 /// the body.
 ///
 /// Runner.cpp implements speed and stopping, RunnerTurning.cpp turning and root motion, RunnerSprint.cpp sprints, and
-/// RunnerPoses.cpp how he stands and runs.
+/// RunnerPoses.cpp the poses while standing and running.
 class Runner : public AbstractController, public RootMotionHandler, protected MovementOrders {
 public:
     static void Describe(Engine::Type<Runner>& type);
@@ -92,7 +92,7 @@ protected:
     /// Ends the current run, walk or sprint. Doesn't affect movement by stick input or during a chase.
     void EndRun();
     void Halt();
-    /// Immediately returns to the normal pose.
+    /// Ends the current gesture immediately, without blending it out.
     void EndGesture() { gestureTime = gestureWeight = 0; }
     void SmoothStrafe(Vec2 direction, float smoothing);
 

@@ -1,4 +1,4 @@
-// Part of Runner: how he stands and runs, which doesn't affect his movement.
+// Part of Runner: the poses of a footballer who stands or runs. They don't affect his movement.
 
 #include "game/control/footballer/Runner.h"
 #include "game/pitch/ball/BallController.h"
