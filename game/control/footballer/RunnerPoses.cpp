@@ -19,7 +19,7 @@ struct Gesture {
 constexpr float kWalking = 0.55f, kJogging = 0.8f;
 /// The order in which every footballer makes these gestures. Each begins with a different one.
 constexpr Gesture kGestures[] = {
-    {HashName("handsOnHips"), 3.5f, kWalking, true}, {HashName("points"), 1.6f, kJogging, false},
+    {HashName("handsOnHips"), 3.5f, kWalking, true}, {HashName("points"), 1.6f, kJogging, true},
     {HashName("looksAround"), 3, kWalking, true},    {HashName("handOnHip"), 4, kWalking, true},
     {HashName("claps"), 1.2f, kJogging, false},      {HashName("handsOnKnees"), 3, kWalking, true},
     {HashName("handsOnHips"), 2.5f, kWalking, true}, {HashName("wipesForehead"), 1.5f, kJogging, true},
@@ -51,13 +51,14 @@ float Runner::PersonalFraction() const {
 /// Makes a footballer who waits for a restart of a match, or who is far from the ball, do something else every few
 /// seconds. `isAlert` is true if he has to react to the ball soon.
 void Runner::UpdateGesture(bool hasBall, bool isAlert) {
-    constexpr float kPause = 0.3f, kBlendTime = 0.5f, kTimeToGetReady = 0.15f;
+    constexpr float kMinPause = 0.3f, kMaxPause = 4;  // differ, so that they don't all move at the same time
+    constexpr float kBlendTime = 0.5f, kTimeToGetReady = 0.15f;
     const GameBase* game = GameBase::Instance();
     const bool isInMatch = game && !game->AllPlayers().empty();
     const bool isBusy = !isInMatch || hasBall || (game->IsPlaying() && (isAlert || IsPlayerControlled()));
     if (isBusy) {
         gestureTime = 0;
-    } else if (gestureWeight == 0 && gestureTime < -kPause) {
+    } else if (gestureWeight == 0 && gestureTime < -std::lerp(kMinPause, kMaxPause, PersonalFraction())) {
         gesture = (gesture.value_or(size_t(player->PlayerNumber())) + 1) % std::size(kGestures);
         gestureTime = kGestures[*gesture].duration;
     }
