@@ -34,12 +34,13 @@ void main() {
     // Most people sit until the ball is near a goal.
     float sits = own(5.7) < 0.3 ? grief : max(grief, 1.0 - smoothstep(0.2, 0.5, joy + 0.2 * own(3.1)));
     float hops = joy * (1.0 - sits), arms = smoothstep(0.25, 0.75, joy + 0.2 * (own(29.1) - 0.5)), scarf = 0.0;
-    if (isUltra) {  // they stand, and take turns jumping in sync and holding up scarves. After a goal, they do both.
-        float song = sin(cheer.x * 0.2513 + (isSecondTeam ? 2.0 : 0.0)) * (1.0 - grief);
+    float sadness = smoothstep(0.0, 0.3, -mood);  // unlike `grief`, begins at the same time for everybody
+    if (isUltra) {  // they stand, and jump in sync from time to time. After a goal, they hold up scarves.
+        float song = sin(cheer.x * 0.2513 + (isSecondTeam ? 2.0 : 0.0)) * (1.0 - sadness);
         phase = 0.8 * own(31.7);
         sits = grief;
         hops = max(hops, smoothstep(0.0, 0.2, song));
-        if (own(43.1) < 0.75) scarf = max(smoothstep(0.0, 0.2, -song), smoothstep(0.6, 0.9, joy));
+        if (own(43.1) < 0.75) scarf = smoothstep(0.85, 1.0, joy);
         arms = max(arms, max(own(29.1) < 0.5 ? hops : 0.0, scarf));
     }
 
@@ -61,7 +62,7 @@ void main() {
         float size = 1.0;
         if (isFlag || isPole) {
             lift = 3.14 + 0.4 * sin(cheer.x * 1.9 + phase * 9.0);
-            size = 1.0 - grief;
+            size = 1.0 - sadness;
         }
         if (!isFlag) at.y = shoulder.y + (at.y - shoulder.y) * (isPole ? 6.0 : 1.0 + 0.35 * scarf);
         mat2 turn = mat2(cos(lift), side * sin(lift), -side * sin(lift), cos(lift));
@@ -82,7 +83,7 @@ void main() {
     bool isHead = part.x == 0.0 && part.y > 0.0;
     float height = position.y - part.y;
     face = isHead ? vec3(position.x, height, height - 0.55 * position.z - 0.02) : vec3(0.0, 9.0, -9.0);
-    mouth = vec2(1.5 - 3.0 * grief, 0.035 + 0.07 * joy);
+    mouth = vec2(1.5 - 3.0 * sadness, 0.035 + 0.07 * joy);
 
     bool isTinted = min(color.r, min(color.g, color.b)) > 0.99;
     // Skin tones vary by person. White parts are clothes, which get the tint.

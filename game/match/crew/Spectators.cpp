@@ -45,7 +45,9 @@ void Spectators::Cheer(TeamSide side) {
     constexpr float kDuration = 5;
     cheerTimeLeft = kDuration;
     cheeringSide = side;
-    if (scenery) scenery->SetCrowdMood(side, 1);  // immediately, not gradually
+    if (!scenery) return;
+    scenery->SetCrowdMood(side, 1);  // immediately, not gradually
+    scenery->SetCrowdMood(side == TeamSide::Home ? TeamSide::Away : TeamSide::Home, 0);
 }
 
 void Spectators::Gasp() {
