@@ -35,6 +35,11 @@ std::array<Vec3*, 5> PositionsOf(Pose& pose) {
 /// How far the body leans to either side, in degrees.
 float Lean(const Pose& pose) { return std::abs(pose.pelvisRotation.z); }
 
+/// A point in the upper body or head, `height` above the pelvis.
+Vec3 PointAbovePelvis(const Pose& pose, float height) {
+    return pose.pelvisPosition + FromEuler(pose.pelvisRotation + pose.spineRotation / 2.0f) * kUp * height;
+}
+
 /// Whether the upper body has moved too far within `seconds`, for example because an animation was cut short.
 bool HasJumped(const Pose& before, const Pose& now, float seconds) {
     constexpr float kMaxHandSpeed = 36, kMaxSpineSpeed = 840;  // in units and degrees per second
@@ -109,8 +114,7 @@ void FootPlacement::DisplayLatePoses(float seconds) {
 Vec2 FootPlacement::ComputeLeanAwayFromOthers(const Pose& pose) {
     constexpr float kRoom = 1.2f, kNear = 4, kShare = 0.7f, kMost = 16;
     constexpr float kAbovePelvis = 1.5f, kUpright = 2.6f;
-    headPosition =
-        pose.pelvisPosition + FromEuler(pose.pelvisRotation + pose.spineRotation / 2.0f) * kUp * kAbovePelvis;
+    headPosition = PointAbovePelvis(pose, kAbovePelvis);
     if (headPosition.y < kUpright) return Vec2(0);
     const Object& body = GetObject();
     const Vec3 worldHead = body.PointToWorld(headPosition);
@@ -146,6 +150,44 @@ bool FootPlacement::ApplyLean(Pose& pose, float turnAngle, float forwardMovement
         *position = tilt * *position;
     pose.pelvisRotation += Vec3(lean.y, 0, -lean.x);
     pose.headRotation += Vec3(-lean.y, 0, lean.x) / 2.0f;
+    return true;
+}
+
+/// How far the body has to move so that it doesn't overlap others now or within the next moment. If they make way, too,
+/// each body moves half of the distance.
+Vec3 FootPlacement::ComputeSidestep() const {
+    constexpr float kRoom = 1.15f, kNear = 6, kMost = 0.6f;
+    constexpr float kForesight = 0.35f;  // in seconds
+    Vec3 total(0);
+    if (!canSidestep || !isUpright) return total;
+    GetWorld().ForEach<FootPlacement>([&](const FootPlacement& other) {
+        const Vec3 offset = Flat(chestPosition - other.chestPosition), approach = Flat(velocity - other.velocity);
+        if (&other == this || !other.isUpright || glm::dot(offset, offset) > kNear * kNear) return;
+        const float timeToClosest = -glm::dot(offset, approach) / std::max(glm::dot(approach, approach), 0.01f);
+        const Vec3 closestOffset = offset + approach * std::clamp(timeToClosest, 0.0f, kForesight);
+        const float overlap = std::max(kRoom - glm::length(closestOffset), 0.0f);
+        // Adding the current sidesteps prevents the bodies from changing sides while they pass each other.
+        total += Normalized(closestOffset + sidestep - other.sidestep) * (other.canSidestep ? overlap / 2 : overlap);
+    });
+    return ClampLength(total, kMost);
+}
+
+/// Moves the displayed body aside, so that bodies touch instead of overlapping. The feet follow in steps. Returns false
+/// if the body isn't moved. `bodyMovement` is how far the object has moved since the last frame, in world space.
+bool FootPlacement::ApplySidestep(Pose& pose, Vec3 bodyMovement, float seconds) {
+    constexpr float kChest = 0.8f, kLowestPelvis = 1, kMaxLean = 35;
+    constexpr float kTime = 0.05f, kMaxSpeed = 5;  // smoothing time in seconds, and speed in units per second
+    constexpr float kSeen = 0.01f;
+    isUpright = pose.pelvisPosition.y > kLowestPelvis && Lean(pose) < kMaxLean;
+    chestPosition = GetObject().PointToWorld(PointAbovePelvis(pose, kChest));
+    if (seconds > 0) {
+        velocity = bodyMovement / seconds;
+        const Vec3 missing = ComputeSidestep() - sidestep;
+        sidestep += ClampLength(missing * std::min(seconds / kTime, 1.0f), kMaxSpeed * seconds);
+    }
+    if (glm::length(sidestep) < kSeen) return false;
+    const Vec3 movement = glm::inverse(glm::mat3(GetObject().WorldMatrix())) * sidestep;
+    for (Vec3* position : PositionsOf(pose)) *position += movement;
     return true;
 }
 
@@ -260,12 +302,14 @@ bool FootPlacement::AdjustPose(Pose& pose) {
         displayedPose = pose;
         latePoses.clear();
         blendProgress = 1;
+        sidestep = kZero;
     }
-    const bool isFalling = SmoothPose(pose, lastBodyPosition - previousPosition, std::max(seconds, 0.0f));
+    const Vec3 bodyMovement = lastBodyPosition - previousPosition;
+    const bool isFalling = SmoothPose(pose, bodyMovement, std::max(seconds, 0.0f));
     const float maxTurn = isRestart ? 180 : kFastestTurn * seconds;
     const float turned = std::clamp(DeltaAngle(smoothedHeading, GetObject().Heading()), -maxTurn, maxTurn);
-    const bool leans = ApplyLean(
-        pose, turned, isRestart ? 0 : glm::dot(lastBodyPosition - previousPosition, GetObject().Forward()), seconds);
+    const bool leans = ApplyLean(pose, turned, isRestart ? 0 : glm::dot(bodyMovement, GetObject().Forward()), seconds);
+    const bool isAside = ApplySidestep(pose, isRestart ? kZero : bodyMovement, seconds);
     const bool isTurned = SmoothTurn(pose, turned);
     for (const auto& [foot, limb] : {std::pair(&rightFoot, &pose.rightFoot), std::pair(&leftFoot, &pose.leftFoot)}) {
         if (isRestart) *foot = FootFromPose(*limb);
@@ -274,7 +318,7 @@ bool FootPlacement::AdjustPose(Pose& pose) {
     StartSteps();
     const bool isRightMoved = ApplyFootOffset(rightFoot, pose.rightFoot),
                isLeftMoved = ApplyFootOffset(leftFoot, pose.leftFoot);
-    return isFalling || leans || isTurned || isRightMoved || isLeftMoved;
+    return isFalling || leans || isAside || isTurned || isRightMoved || isLeftMoved;
 }
 
 }  // namespace Corvane::Engine

@@ -6,8 +6,8 @@
 namespace Corvane::Engine {
 
 /// Prevents foot sliding: while a body turns or drifts, its feet stay planted until they take a step. Also smooths
-/// sudden turns, falls and changes of the pose, makes running bodies lean into curves, and makes overlapping bodies
-/// lean apart. Only changes how the body is displayed, not the gameplay.
+/// sudden turns, falls and changes of the pose, makes running bodies lean into curves, and keeps bodies from
+/// overlapping. Only changes how the body is displayed, not the gameplay.
 class FootPlacement : public Component {
 public:
     static void Describe(Type<FootPlacement>&) {}
@@ -18,6 +18,8 @@ public:
     /// The speed limit for the display of falls to the side, in degrees per second. 0: no limit. Also applies to
     /// getting up, which is slower.
     float maxFallSpeed = 0;
+    /// Whether the displayed body makes way for bodies that it would overlap, instead of only leaning away from them.
+    bool canSidestep = false;
 
 private:
     struct Foot {
@@ -43,6 +45,8 @@ private:
     void DisplayLatePoses(float seconds);
     bool ApplyLean(Pose& pose, float turnAngle, float forwardMovement, float seconds);
     Vec2 ComputeLeanAwayFromOthers(const Pose& pose);
+    Vec3 ComputeSidestep() const;
+    bool ApplySidestep(Pose& pose, Vec3 bodyMovement, float seconds);
     bool SmoothTurn(Pose& pose, float turnAngle);
     Foot FootFromPose(const Pose::Limb& limb) const;
     void StartSteps();
@@ -56,6 +60,10 @@ private:
     float turnLean = 0;           // how far the body leans to the right in a bend, in degrees
     Vec2 leanAwayFromOthers{0};   // how far the body leans to the right and ahead, away from others, in degrees
     Vec3 headPosition{0};         // position of the head in the pose, in the object's local space
+    bool isUpright = false;       // whether other bodies make way for this one
+    Vec3 chestPosition{0};        // position of the chest in world space, without the sidestep
+    Vec3 velocity{0};             // of the object, in units per second
+    Vec3 sidestep{0};             // how far the displayed body has made way for others, in world space
     Vec3 lastBodyPosition{0};     // position of the object in the last frame
     double lastAdjustTime = -1;   // time of the last AdjustPose(), in seconds
 };

@@ -1,9 +1,11 @@
 #include "game/control/footballer/Runner.h"
 
 #include "engine/base/Log.h"
+#include "engine/draw/people/FootPlacement.h"
 #include "game/control/footballer/Smoothing.h"
 #include "game/foundation/basics/Core.h"
 #include "game/pitch/contracts/GameBase.h"
+#include "game/pitch/contracts/MatchRules.h"
 #include "game/pitch/stadium/Stadium.h"
 #include "game/pitch/team/Team.h"
 
@@ -74,6 +76,9 @@ void Runner::Run(Vec3 direction) {
 void Runner::UpdateMovement() {
     ShouldKeepRunning() ? KeepRunning() : SlowDown();
     const bool hasBall = HasBall();
+    // The feet of a footballer with the ball have to stay at the ball.
+    if (auto* footPlacement = GetObject().Get<FootPlacement>())
+        footPlacement->canSidestep = !hasBall && !MatchRules::IsStopped();
     UpdateAnimSpeeds(hasBall);
     UpdatePoses(hasBall);
     UpdateAnimatorParameters();

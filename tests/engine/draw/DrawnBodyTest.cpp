@@ -179,6 +179,12 @@ TEST_F(DrawnBody, LeansAwayFromOverlappingBodies) {
         if (std::abs(aside) > 1) EXPECT_NEAR(lean, 0, 0.05f) << aside;
         for (const Foot& foot : feet) EXPECT_LT(foot.Off(), 0.1f) << "the feet should stay below the body";
     }
+    body.Get<FootPlacement>()->canSidestep = true;
+    other.SetPosition(body.Position() + Vec3(0.7f, 0, 0));
+    Run(60);
+    const float sidestep = hips.at.x - body.Position().x;
+    EXPECT_LT(sidestep, -0.15f);
+    EXPECT_LT(head.at.x - body.Position().x, sidestep) << "the whole body should step aside";
 }
 
 TEST_F(DrawnBody, LeansIntoCurves) {
