@@ -250,11 +250,21 @@ void Object::SetLocalScale(Vec3 value) {
 
 void Object::UpdateWorldMatrix() const {
     worldMatrix = Compose(LocalPosition(), LocalRotation(), localScale);
-    if (parent) worldMatrix = parent->WorldMatrix() * worldMatrix;
+    worldRotation = localRotation;
+    if (parent) {
+        worldMatrix = parent->WorldMatrix() * worldMatrix;
+        worldRotation = parent->worldRotation * worldRotation;
+    }
     isWorldMatrixValid = true;
+    isInverseValid = false;
 }
 
-Quat Object::Rotation() const { return parent ? parent->Rotation() * LocalRotation() : LocalRotation(); }
+const Mat4& Object::InverseWorldMatrix() const {
+    const Mat4& matrix = WorldMatrix();
+    if (!std::exchange(isInverseValid, true)) inverseWorldMatrix = glm::inverse(matrix);
+    return inverseWorldMatrix;
+}
+
 Vec3 Object::Scale() const { return parent ? parent->Scale() * localScale : localScale; }
 
 void Object::SetPosition(Vec3 value) { SetLocalPosition(parent ? parent->PointToLocal(value) : value); }

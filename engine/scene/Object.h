@@ -74,7 +74,10 @@ public:
     void SetLocalScale(Vec3 value);
 
     Vec3 Position() const { return Vec3(WorldMatrix()[3]); }
-    Quat Rotation() const;
+    Quat Rotation() const {
+        if (!isWorldMatrixValid) UpdateWorldMatrix();
+        return worldRotation;
+    }
     Vec3 Scale() const;
     void SetPosition(Vec3 value);
     void SetRotation(Quat value);
@@ -97,7 +100,7 @@ public:
     /// matrix is read.
     uint32_t TransformVersion() const { return transformVersion; }
     Vec3 PointToWorld(Vec3 point) const { return Vec3(WorldMatrix() * Vec4(point, 1)); }
-    Vec3 PointToLocal(Vec3 point) const { return Vec3(glm::inverse(WorldMatrix()) * Vec4(point, 1)); }
+    Vec3 PointToLocal(Vec3 point) const { return Vec3(InverseWorldMatrix() * Vec4(point, 1)); }
     /// The layout rectangle of a UI object, or nullptr for all other objects.
     LayoutRect* GetLayoutRect() const { return rect.get(); }
     LayoutRect& AddLayoutRect();
@@ -174,6 +177,7 @@ private:
 
     void InvalidateTransform();
     void UpdateWorldMatrix() const;
+    const Mat4& InverseWorldMatrix() const;
     void PropagateActive();
     void CreateTree();
     void EnableTree();
@@ -195,8 +199,10 @@ private:
     Vec3 localPosition{0};
     Quat localRotation{1, 0, 0, 0};
     Vec3 localScale{1};
-    mutable Mat4 worldMatrix{1};
-    mutable bool isWorldMatrixValid = false;
+    // worldMatrix and worldRotation are updated together. The inverse is only computed when it is needed.
+    mutable Mat4 worldMatrix{1}, inverseWorldMatrix{1};
+    mutable Quat worldRotation{1, 0, 0, 0};
+    mutable bool isWorldMatrixValid = false, isInverseValid = false;
     mutable LazyTransform* lazyTransform = nullptr;  // nullptr once it has been applied
     uint32_t transformVersion = 0;
 
