@@ -50,7 +50,7 @@ void Animator::LoadStateTable(const std::string& address) {
 
 void Animator::Bind() {
     trackBinding.Bind(stateMachine.GetStateTable(), GetObject());
-    listeners.componentIdSum = 0;
+    listeners.componentIdSum = listeners.worldChangeCount = 0;
     for (const StateTable::State& state : stateMachine.GetStateTable().States()) {
         for (const ActionCall* call : {&state.onEnter, &state.onExit}) {
             const std::string problem = call->Text().empty() ? "" : call->Check(GetObject());
@@ -91,6 +91,8 @@ void Animator::Advance(float seconds) {
 // ---- Listeners ----
 
 void Animator::FindListeners() {
+    const uint64_t changeCount = GetWorld().componentChangeCount + GetWorld().parentChangeCount;
+    if (std::exchange(listeners.worldChangeCount, changeCount) == changeCount) return;
     uint64_t idSum = 0;
     for (const Object* at = &GetObject(); at; at = at->Parent()) {
         for (const auto& component : at->Components()) idSum += component->EntityId();

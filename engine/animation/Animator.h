@@ -118,6 +118,8 @@ private:
         // Sum of the entity ids of all components on the object and its ancestors, used to detect added or removed
         // components; 0 if nothing is cached yet
         uint64_t componentIdSum = 0;
+        // Number of changes of components and parents in the world when componentIdSum was computed
+        uint64_t worldChangeCount = 0;
     };
     void Bind();
     void FindListeners();

@@ -39,7 +39,13 @@ std::map<std::string, ComponentType, std::less<>>& Types() {
 }
 }  // namespace
 
-void ComponentType::ReserveCastOffset(size_t typeIndex) const { castOffsets.resize(typeIndex + 1, kNotComputed); }
+ptrdiff_t ComponentType::ComputeCastOffset(size_t typeIndex, Component& component, void* (*cast)(Component&)) const {
+    const void* const target = cast(component);
+    if (typeIndex >= castOffsets.size()) castOffsets.resize(typeIndex + 1, kNotComputed);
+    return castOffsets[typeIndex] =
+               target ? static_cast<const std::byte*>(target) - reinterpret_cast<const std::byte*>(&component)
+                      : kNotConvertible;
+}
 
 void ComponentTypes::Add(const ComponentType& type) {
     if (!Types().emplace(type.info->name, type).second) Fail("two components are called " + type.info->name);

@@ -80,12 +80,13 @@ class TypeIndex {
 public:
     template <class T>
     static size_t Of() {
-        static const size_t number = count++;
-        return number;
+        return index<T>;
     }
 
 private:
     static inline size_t count = 0;
+    template <class T>
+    static inline const size_t index = count++;
 };
 
 /// Runtime information about a component type: its fields and actions, how to create it, and which update functions it
@@ -98,7 +99,8 @@ struct ComponentType {
     /// Cache for As(): the offset in bytes from the component to each type that it can be cast to, indexed by
     /// TypeIndex.
     mutable std::vector<ptrdiff_t> castOffsets = {};
-    void ReserveCastOffset(size_t typeIndex) const;
+    /// Computes and caches the offset for a cast of `component`, which is of this type.
+    ptrdiff_t ComputeCastOffset(size_t typeIndex, Component& component, void* (*cast)(Component&)) const;
     static constexpr ptrdiff_t kNotComputed = PTRDIFF_MIN, kNotConvertible = PTRDIFF_MAX;
 };
 
@@ -106,14 +108,14 @@ struct ComponentType {
 template <class T>
 T* Component::As() {
     const size_t typeIndex = TypeIndex::Of<T>();
-    if (typeIndex >= type->castOffsets.size()) type->ReserveCastOffset(typeIndex);
-    ptrdiff_t& offset = type->castOffsets[typeIndex];
-    auto* const start = reinterpret_cast<std::byte*>(this);
+    const std::vector<ptrdiff_t>& offsets = type->castOffsets;
+    ptrdiff_t offset = typeIndex < offsets.size() ? offsets[typeIndex] : ComponentType::kNotComputed;
     if (offset == ComponentType::kNotComputed) {
-        const T* const target = dynamic_cast<T*>(this);
-        offset = target ? reinterpret_cast<const std::byte*>(target) - start : ComponentType::kNotConvertible;
+        const auto cast = [](Component& component) -> void* { return dynamic_cast<T*>(&component); };
+        offset = type->ComputeCastOffset(typeIndex, *this, cast);
     }
-    return offset == ComponentType::kNotConvertible ? nullptr : reinterpret_cast<T*>(start + offset);
+    if (offset == ComponentType::kNotConvertible) return nullptr;
+    return reinterpret_cast<T*>(reinterpret_cast<std::byte*>(this) + offset);
 }
 
 class ComponentTypes {

@@ -213,11 +213,13 @@ void World::AddToBucket(Component& component) {
         addToSteps(lateUpdates, kHasLateUpdate, &TypeInfo::lateUpdateOrder);
     }
     (*position)->components.push_back(&component);
+    ++componentChangeCount;
 }
 
 void World::RemoveFromBucket(Component& component) {
     const auto bucket = std::ranges::find(buckets, component.type, [](const auto& b) { return b->type; });
     std::erase((*bucket)->components, &component);
+    ++componentChangeCount;
 }
 
 const std::vector<const World::Bucket*>& World::BucketsWith(size_t typeIndex,

@@ -45,9 +45,9 @@ public:
     LoadQueue loadQueue{threadPool};
     DocumentLoader loadDocument;
     Scenes scenes{*this};  // reads the list of scenes through `loadDocument`
-    /// Incremented when any object moves or changes its parent, so that services can skip their work if nothing has
-    /// changed.
-    uint64_t transformChangeCount = 0, parentChangeCount = 0;
+    /// Incremented when any object moves or changes its parent, and when a component is added or deleted, so that
+    /// services can skip their work if nothing has changed.
+    uint64_t transformChangeCount = 0, parentChangeCount = 0, componentChangeCount = 0;
 
     /// True if the game has a window and a human player. Without a window, scenes run by themselves, for example with
     /// bots.

@@ -254,8 +254,9 @@ AiTestTeam::PlayingStyle AiTestTeam::PlayingStyleAt(Vec3 point) const {
 
 float AiTestTeam::GetLerpRolePosition(const AiTestPlayer& teammate) const {
     using enum TeamPositionType;
-    const auto* owner = dynamic_cast<const SoccerPlayer*>(ball->CurrentOrLastOwner());
-    if (!owner || owner == &teammate || !HasBall()) return 0;
+    if (!HasBall()) return 0;
+    const auto* owner = ball->CurrentOrLastOwner()->As<SoccerPlayer>();
+    if (!owner || owner == &teammate) return 0;
     const auto isWide = [](const SoccerPlayer& player) {
         return player.SideType() == TeamPositionSide::Left || player.SideType() == TeamPositionSide::Right;
     };
@@ -266,7 +267,7 @@ float AiTestTeam::GetLerpRolePosition(const AiTestPlayer& teammate) const {
         bool onlyWideOwner;
         TeamPositionType supporter;
         bool onlyWideSupporter;
-        float AiTestTeam::* offset;
+        float AiTestTeam::*offset;
     };
     static constexpr Support kSupport[] = {
         {Attacker, false, Attacker, false, &AiTestTeam::attackerOffsetBase},

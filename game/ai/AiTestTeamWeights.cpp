@@ -54,7 +54,7 @@ void AiTestTeam::UpdateThreats() {
     if (!opponents) return;
     const float columns = float(regions->NumRegionsX());
     for (SoccerPlayer* opponent : FieldPlayers(opponents->Players())) {
-        auto* opponentAi = dynamic_cast<AiTestPlayer*>(opponent);
+        auto* opponentAi = opponent->As<AiTestPlayer>();
         const Region& cell = opponentAi ? regions->WorldPosToRegion(opponentAi->Position()) : Region::kInvalid;
         if (!cell.IsValid()) continue;
         const float depth = (columns - 1 - float(ColumnsToGoal(cell))) / columns;

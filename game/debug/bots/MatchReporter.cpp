@@ -314,7 +314,7 @@ void MatchReporter::CheckFootballer(SoccerPlayer& player, size_t index) {
     constexpr float kMovement = 0.5f, kTimeout = 4;
     Standstill& rest = standstills[index];
     rest.lockedSeconds = player.IsLocked() ? rest.lockedSeconds + DeltaTime() : 0;
-    const auto* aiPlayer = dynamic_cast<AI::v2::AiTestPlayer*>(&player);
+    const auto* aiPlayer = player.As<AI::v2::AiTestPlayer>();
     // Footballers may stand still while they wait for a high ball to come down.
     const bool waitsBelowBall = BallController::Instance()->Movement()->InAir();
     const bool isOrdered = aiPlayer && aiPlayer->IsOrderedToRun() && !player.IsPlayerControlled() && !waitsBelowBall;

@@ -38,7 +38,7 @@ void SoccerPlayer::Setup() {
 }
 
 IBrankarController* SoccerPlayer::KeeperController() const {
-    return dynamic_cast<IBrankarController*>(controller.Get());
+    return controller ? controller->As<IBrankarController>() : nullptr;
 }
 
 // ---- Available actions ----

@@ -139,7 +139,7 @@ void SoccerPlayer::TickKeeper() {
     const IBrankarController* keeper = KeeperController();
     if (!gameBall || (keeper && (keeper->CompleteBlock() || keeper->IsSelfPositioning()))) return;
     if (BallOwner* owner = gameBall->Owner(); owner && owner != this) {
-        if (auto* opponent = dynamic_cast<SoccerPlayer*>(owner)) GuardAgainstCarrier(*opponent);
+        if (auto* opponent = owner->As<SoccerPlayer>()) GuardAgainstCarrier(*opponent);
     } else if (!HasBall() && ShouldKeepersReact()) {
         if (!keeper || !keeper->HasFocusPoint() || keeper->FocusPointOwnTeam()) GuardAgainstFreeBall(*gameBall);
     }
