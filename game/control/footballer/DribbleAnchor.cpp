@@ -34,21 +34,25 @@ void DribbleAnchor::OnCreate() {
     restPosition = GetObject().LocalPosition();
 }
 
-void DribbleAnchor::LateUpdate() {
+Vec3 DribbleAnchor::RunningOffset() const {
     constexpr float kAhead = 0.3f, kPush = 0.25f, kSideways = 0.08f;
+    const float side = std::sin(stepTime * kPi), push = std::abs(side);
+    return Vec3(kSideways * side, 0, kAhead + kPush * push) * speed;
+}
+
+void DribbleAnchor::LateUpdate() {
     if (!controller || !animator) return;
-    const float speed = std::min(controller->Speed(), 1.0f);
-    const float step = animator->CurrentState().time * 2;  // the running clip has two steps per loop
-    const float side = std::sin(step * kPi), push = std::abs(side);
-    const Vec3 offset = Vec3(kSideways * side, 0, kAhead + kPush * push) * speed;
-    GetObject().SetLocalPosition(restPosition + offset);
+    const AnimatorStateSnapshot current = animator->CurrentState();
+    speed = std::min(controller->Speed(), 1.0f);
+    stepTime = current.time * 2;          // the running clip has two steps per loop
+    GetObject().SetLazyTransform(*this);  // only the anchor of the carrier is usually read
 
     BallController* ball = controller->GetPlayerComponent()->Ball();
     if (!ball || ball->Parent() != &GetObject()) return;
-    const AnimatorStateSnapshot current = animator->CurrentState(), next = animator->NextState();
+    const AnimatorStateSnapshot next = animator->NextState();
     const float blend = animator->CurrentTransition().time;
     const float runWeight = (IsRunning(current) ? 1 - blend : 0) + (IsRunning(next) ? blend : 0);
-    const Vec3 drawOffset = BallOffset(IsRunning(next) ? next : current) - offset;
+    const Vec3 drawOffset = BallOffset(IsRunning(next) ? next : current) - RunningOffset();
     // Apply the offset with an ease-out, so that the ball moves ahead before the feet do.
     ball->SetDrawOffset(GetObject().Rotation() * drawOffset * (runWeight * (2 - runWeight)));
 }

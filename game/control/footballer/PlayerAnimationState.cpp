@@ -109,10 +109,12 @@ uint32_t PlayerAnimationState::FlagsFor(NameHash name) {
 }
 
 void PlayerAnimationState::Update(const Animator& animator) {
+    const NameHash previousState = currentState.name, previousTransition = transition.name;
     currentState = animator.CurrentState();
     nextState = animator.NextState();
     transition = animator.CurrentTransition();
-    flags = FlagsFor(currentState.name) | FlagsFor(transition.name);
+    if (currentState.name != previousState || transition.name != previousTransition)
+        flags = FlagsFor(currentState.name) | FlagsFor(transition.name);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/draw/people/FootPlacement.h"
 #include "game/control/footballer/MovementOrders.h"
 #include "game/control/footballer/PlayerAnimationState.h"
 #include "game/control/footballer/PlayerMovementSettings.h"
@@ -96,6 +97,8 @@ protected:
     void EndGesture() { gestureTime = gestureWeight = 0; }
     void SmoothStrafe(Vec2 direction, float smoothing);
 
+    /// The component that places his feet for display, or nullptr. It is added when he gets his kit.
+    FootPlacement* GetFootPlacement();
     bool IsGoalkeeper() const { return Type() == FieldObjectType::Goalkeeper; }
     bool HasBall() const { return player->HasBall(); }
     bool HasBallAtFeet() const { return player->HasBall() && !player->BallInHands(); }
@@ -164,6 +167,7 @@ private:
     Vec3 NextPosition(const Animator& sourceAnimator);
     Quat NextRotation(const Animator& sourceAnimator, Vec3 position);
     Quat AdvanceTurn(Quat rotation);
+    Quat SmoothedRotation();
     Quat TurnOnTheSpot();
     Quat RotateTowards(Vec3 direction, float degreesPerSecond) const;
     float TurnSpeedFactor() const;
@@ -172,10 +176,15 @@ private:
     void RechargeStamina();
     void UpdateStaminaIndicator();
 
+    Ref<FootPlacement> footPlacement;     // cached by GetFootPlacement()
+    std::array<float, 9> playbackSpeeds;  // the last values that UpdateAnimSpeeds() has passed to the animator
+
     // Turning.
     LocomotionParams locomotionParams;
     bool lockedMovement = false;
     Quat targetRotation{1, 0, 0, 0};
+    Quat smoothedRotation{1, 0, 0, 0};  // cached by SmoothedRotation() for smoothedRotationDir
+    Vec3 smoothedRotationDir{0};
     std::optional<Vec3> turnDirection;  // target direction of a turn in place
     /// How the current turn with the ball started: at a step while running, or from a standstill.
     enum { None, AtStep, FromStand } turnType = None;
