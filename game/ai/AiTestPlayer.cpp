@@ -188,8 +188,9 @@ Vec3 AiTestPlayer::SpacingOffset() const {
     for (const SoccerPlayer* teammate : FieldPlayers(parentTeam->Players())) {
         if (teammate == this) continue;
         const Vec3 fromTeammate = Flat(Position() - teammate->Position());
-        offset += Normalized(fromTeammate) *
-                  std::max((teammate->HasBall() ? minCarrierDistance : kMinDistance) - glm::length(fromTeammate), 0.0f);
+        const float missingDistance =
+            (teammate->HasBall() ? minCarrierDistance : kMinDistance) - glm::length(fromTeammate);
+        if (missingDistance > 0) offset += Normalized(fromTeammate) * missingDistance;
     }
     return offset;
 }
@@ -212,15 +213,15 @@ void AiTestPlayer::ShiftTowardsOpponents() {
     float sum = 0;
     for (size_t slot = 0; slot < enemyAvoidMap.size(); ++slot) {
         const SoccerPlayer* opponent = opponents->Players()[slot];
-        const GameBase::PlayerInfo* info = opponent ? game->GetPlayerInfo(ID(), opponent->ID()) : nullptr;
-        if (!info) continue;
+        const std::optional<float> distance = opponent ? game->DistanceBetween(*this, *opponent) : std::nullopt;
+        if (!distance) continue;
         float& shift = enemyAvoidMap[slot];
-        if (info->distance > (shift != 0 ? avoidMaxDistance : avoidMinDistance)) {
+        if (*distance > (shift != 0 ? avoidMaxDistance : avoidMinDistance)) {
             shift = 0;
             continue;
         }
         const bool isTowardsPositiveZ = shift != 0 ? shift > 0 : opponent->Position().z > Position().z;
-        shift = (isTowardsPositiveZ ? baseAvoidAmount : -baseAvoidAmount) * (1 - info->distance / avoidMinDistance);
+        shift = (isTowardsPositiveZ ? baseAvoidAmount : -baseAvoidAmount) * (1 - *distance / avoidMinDistance);
         sum += shift;
     }
     targetPosition.z += std::clamp(sum, -baseAvoidAmount, baseAvoidAmount);
@@ -344,9 +345,11 @@ bool AiTestPlayer::ShouldSidestep(Vec3 destination) {
     constexpr float kMinAngle = 60, kMaxDistance = 8, kMaxDistanceOnceStarted = 10;
     const Vec3 toDestination = Flat(destination - Position());
     const float distance = glm::length(toDestination);
-    const bool isFree = isSidestepping || !controller->IsMoving() || AngleBetween(Forward(), toDestination) > kMinAngle;
+    const auto isFree = [&] {
+        return isSidestepping || !controller->IsMoving() || AngleBetween(Forward(), toDestination) > kMinAngle;
+    };
     isSidestepping =
-        isFree && distance < (isSidestepping ? kMaxDistanceOnceStarted : kMaxDistance) && HasTimeToSidestep(distance);
+        distance < (isSidestepping ? kMaxDistanceOnceStarted : kMaxDistance) && isFree() && HasTimeToSidestep(distance);
     return isSidestepping;
 }
 

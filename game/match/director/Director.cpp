@@ -40,7 +40,7 @@ void Director::UpdatePaused() {
 }
 
 void Director::UpdateAI() {
-    UpdatePlayerInfo();
+    UpdateDistances();
     for (Team* team : Teams()) team->TeamAI()->Tick(DeltaTime());
 }
 

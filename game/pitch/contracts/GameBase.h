@@ -1,6 +1,6 @@
 #pragma once
 
-#include <unordered_map>
+#include <optional>
 
 #include "game/foundation/basics/GameTypes.h"
 #include "game/foundation/windows/LoadingHost.h"
@@ -97,19 +97,18 @@ public:
     Routine WaitForAd(bool rewarded, std::string placement);
     bool IsAdFinished() const { return isAdFinished; }
 
-    // ---- Distances between footballers, by their ids ----
+    // ---- Distances between footballers ----
 
-    struct PlayerInfo {
-        float distance = 0;
-    };
     /// Sets the footballers whose distances are measured.
     void SetAllPlayers(std::span<SoccerPlayer* const> players);
     /// The footballers of both teams in a match. Empty in training levels.
     std::span<const Ref<SoccerPlayer>> AllPlayers() const;
     /// Called every frame before the team AI. Updates the distances between all footballers and, during play, pushes
     /// apart those who are too close together.
-    void UpdatePlayerInfo();
-    const PlayerInfo* GetPlayerInfo(int myId, int hisId) const;
+    void UpdateDistances();
+    /// The distance between two footballers as of the last call of UpdateDistances(), or nullopt if they aren't in a
+    /// match.
+    std::optional<float> DistanceBetween(const SoccerPlayer& a, const SoccerPlayer& b) const;
     /// The offset by which a bystander, such as the referee, should move to avoid colliding with footballers.
     Vec3 AvoidanceOffset(Vec3 position, Vec3 velocity) const;
 
@@ -140,17 +139,11 @@ protected:
     bool isAdFinished = true;  ///< false while an ad is being shown
 
 private:
-    struct PlayerPair;
-    void PushApart(const PlayerPair& pair) const;
-    static uint64_t PlayerInfoKey(int myId, int hisId) { return uint64_t(uint32_t(myId)) << 32 | uint32_t(hisId); }
+    void PushApart(SoccerPlayer& a, SoccerPlayer& b) const;
 
-    struct PlayerPair {
-        Ref<SoccerPlayer> playerA, playerB;
-        PlayerInfo *infoA, *infoB;
-    };
     std::vector<Ref<SoccerPlayer>> allPlayers;
-    std::vector<PlayerPair> playerPairs;
-    std::unordered_map<uint64_t, PlayerInfo> playerInfo;
+    std::vector<Vec3> positions;   // of all footballers, only used by UpdateDistances()
+    std::vector<float> distances;  // one row for each footballer, with his distances to those after him
 
     Vec2 shootingArrow{0, 25};
     Clock::TimePause timePause;

@@ -16,6 +16,8 @@ public:
     static void Describe(Engine::Type<SoccerPlayer>& type);
 
     Event<> PlayerStartedPlaying;
+    /// The footballer's index in GameBase::AllPlayers(). Larger than any index if he isn't in a match.
+    size_t matchIndex = std::numeric_limits<size_t>::max();
 
     /// Loads the range and timing of the footballer's tackles from his animation data.
     virtual void Setup();
