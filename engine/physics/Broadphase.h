@@ -68,10 +68,10 @@ public:
     /// Calls a function for each pair of colliders whose bounds overlap.
     template <class Function>
     void ForEachOverlappingPair(Function&& function) const {
-        for (size_t a = 0; a < entries.size(); ++a) {
-            const Bounds& bounds = entries[a].bounds;
-            for (size_t b = a + 1; b < entries.size() && entries[b].bounds.min.x <= bounds.max.x; ++b) {
-                if (OverlapInYZ(entries[b].bounds, bounds)) function(*entries[a].proxy, *entries[b].proxy);
+        const Entry* const end = entries.data() + entries.size();
+        for (const Entry* a = entries.data(); a != end; ++a) {
+            for (const Entry* b = a + 1; b != end && b->bounds.min.x <= a->bounds.max.x; ++b) {
+                if (OverlapInYZ(b->bounds, a->bounds)) function(*a->proxy, *b->proxy);
             }
         }
     }
