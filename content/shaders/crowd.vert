@@ -14,10 +14,12 @@ layout(std140) uniform View { mat4 viewProjection; };
 uniform vec4 cheer;  // x: time in seconds; yz: mood of each team's fans, -1 to 1; w: height of the last row
 uniform vec4 firstScarfColor, secondScarfColor;  // each team's second colour on scarves and flags; `tint` is the first
 
-out vec3 shown;
-out vec3 face;   // xy: position on the face; z: distance above the hairline, which is negative on the face
-out vec3 hair;   // colour of the hair, or the second colour of a cloth
-out vec2 mouth;  // x: curvature, which is positive for a smile; y: how far it is open
+// The mouth is in the last components, because phones write four components as fast as three.
+out vec4 shown;  // w: how far the mouth is open
+// xy: position on the face; z: distance above the hairline, which is negative on the face; w: curvature of the mouth,
+// which is positive for a smile
+out vec4 face;
+out vec3 hair;  // colour of the hair, or the second colour of a cloth
 
 // Colours of hair, as a share of the skin's. Only the first five occur with dark skin.
 const vec3 black = vec3(0.14, 0.15, 0.2), darkBrown = vec3(0.3, 0.22, 0.18), grey = vec3(0.5, 0.66, 0.9);
@@ -82,8 +84,8 @@ void main() {
     // The fragment shader paints hair, eyes and mouth on the head. The hairline is higher in front than at the back.
     bool isHead = part.x == 0.0 && part.y > 0.0;
     float height = position.y - part.y;
-    face = isHead ? vec3(position.x, height, height - 0.55 * position.z - 0.02) : vec3(0.0, 9.0, -9.0);
-    mouth = vec2(1.5 - 3.0 * sadness, 0.035 + 0.07 * joy);
+    face.xyz = isHead ? vec3(position.x, height, height - 0.55 * position.z - 0.02) : vec3(0.0, 9.0, -9.0);
+    face.w = 1.5 - 3.0 * sadness;
 
     bool isTinted = min(color.r, min(color.g, color.b)) > 0.99;
     // Skin tones vary by person. White parts are clothes, which get the tint.
@@ -95,10 +97,10 @@ void main() {
     light *= mix(1.0, 0.62, clamp(place.y / cheer.w, 0.0, 1.0)) * (0.86 + 0.28 * own(11.9));
     if (isHead) light *= vec3(1.6, 1.4, 1.25);  // so that faces can be seen at night
     float fog = fogShare(there.xyz);
-    shown = mix(toScreen(film(toLinear(surface) * light)), fogColor.rgb, fog);
-    hair = shown * hairColors[int(own(23.9) * (own(7.3) < 0.4 ? 4.99 : 9.99))];
+    shown = vec4(mix(toScreen(film(toLinear(surface) * light)), fogColor.rgb, fog), 0.035 + 0.07 * joy);
+    hair = shown.rgb * hairColors[int(own(23.9) * (own(7.3) < 0.4 ? 4.99 : 9.99))];
     if (isCloth) {  // the middle third has one of the team's colours, and the rest has the other
-        face = vec3(0.0, 9.0 + position.x, (own(47.3) < 0.5 ? 1.0 : -1.0) * (0.33 - abs(position.x)));
+        face.xyz = vec3(0.0, 9.0 + position.x, (own(47.3) < 0.5 ? 1.0 : -1.0) * (0.33 - abs(position.x)));
         vec3 second = (isSecondTeam ? secondScarfColor : firstScarfColor).rgb;
         hair = mix(toScreen(film(toLinear(second) * light)), fogColor.rgb, fog);
     }
