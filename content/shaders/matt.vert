@@ -18,12 +18,14 @@ uniform vec4 dark, light, wear, patches, border, wet;
 out vec2 onBlades, onPatches;                  // texture coordinates
 out mediump vec3 byBlades, byPatches, byWear;  // colour added by each texture channel
 
-// How worn the grass is, from 0 to 1: most in front of the goals, on the penalty spots and in the centre.
+// How worn the grass is, from 0 to 1: most inside and in front of the goals, on the penalty spots and in
+// the centre.
 float worn(vec2 at) {
     vec2 side = vec2(abs(at.x), at.y);
     float goal = 1.0 - length((side - vec2(97.5, 0.0)) / vec2(5.5, 9.0));
     float spots = 1.0 - min(length(side), length(side - vec2(81.0, 0.0))) / 2.6;
-    return clamp(max(goal, spots) * 1.6, 0.0, 1.0);
+    float inside = min(min(106.0 - side.x, side.x - 96.0), 10.5 - abs(side.y)) * 0.5;
+    return clamp(max(max(goal, spots) * 1.6, inside), 0.0, 1.0);
 }
 
 // How much wet blades of grass glisten in the four floodlights, from 0 to about 1.
