@@ -130,6 +130,27 @@ Vec2 FootPlacement::ComputeLeanAwayFromOthers(const Pose& pose) {
     return Vec2(glm::dot(push, body.Right()), glm::dot(push, body.Forward())) * Degrees(1);
 }
 
+void FootPlacement::TiltHeadAwayFromOthers(BoneMatrices& bones) {
+    constexpr float kHeadWidth = 0.8f, kNear = 4, kMaxTilt = 35;  // in units and degrees
+    const Mat4 neck = bones[size_t(Bone::Neck)];
+    Mat4& head = bones[size_t(Bone::Head)];
+    const Object& body = GetObject();
+    displayedHead = head[3];
+    Vec3 push(0);
+    GetWorld().ForEach<FootPlacement>([&](const FootPlacement& other) {
+        const Object& otherBody = other.GetObject();
+        if (&other == this || SquaredDistance(otherBody.Position(), body.Position()) > kNear * kNear) return;
+        const Vec3 away = displayedHead - body.PointToLocal(otherBody.PointToWorld(other.displayedHead));
+        push += Normalized(away) * std::max(kHeadWidth - glm::length(away), 0.0f) / 2.0f;
+    });
+    const Vec3 upright = displayedHead - Vec3(neck[3]), axis = glm::cross(upright, push);
+    if (axis == kZero) return;
+    const float tilt = std::min(std::atan(glm::length(push) / glm::length(upright)), Radians(kMaxTilt));
+    const Quat rotation = glm::angleAxis(tilt, Normalized(axis));
+    head = glm::mat4_cast(rotation) * head;
+    head[3] = Vec4(Vec3(neck[3]) + rotation * upright, 1);
+}
+
 /// Makes the body lean into curves and away from other bodies. Returns false if the lean isn't visible. `turnAngle` is
 /// the body's rotation since the last frame in degrees, and `forwardMovement` is how far it has moved forward. Poses
 /// that already lean sideways, such as a dive, don't lean into curves.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/animation/Pose.h"
+#include "engine/animation/Skeleton.h"
 #include "engine/scene/Component.h"
 
 namespace Corvane::Engine {
@@ -14,6 +15,8 @@ public:
     /// Adjusts the pose of the current frame for display. Returns false if the pose is unchanged. Can be called several
     /// times per frame.
     bool AdjustPose(Pose& pose);
+    /// Tilts the head so that it doesn't overlap other heads. `bones` are those of the adjusted pose.
+    void TiltHeadAwayFromOthers(BoneMatrices& bones);
 
     /// The speed limit for the display of falls to the side, in degrees per second. 0: no limit. Also applies to
     /// getting up, which is slower.
@@ -60,6 +63,7 @@ private:
     float turnLean = 0;           // how far the body leans to the right in a bend, in degrees
     Vec2 leanAwayFromOthers{0};   // how far the body leans to the right and ahead, away from others, in degrees
     Vec3 headPosition{0};         // position of the head in the pose, in the object's local space
+    Vec3 displayedHead{0};        // position of the displayed head before it is tilted, in the object's local space
     bool isUpright = false;       // whether other bodies make way for this one
     Vec3 chestPosition{0};        // position of the chest in world space, without the sidestep
     Vec3 velocity{0};             // of the object, in units per second

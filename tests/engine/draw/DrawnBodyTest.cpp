@@ -187,6 +187,26 @@ TEST_F(DrawnBody, LeansAwayFromOverlappingBodies) {
     EXPECT_LT(head.at.x - body.Position().x, sidestep) << "the whole body should step aside";
 }
 
+TEST_F(DrawnBody, TiltsHeadsApartWhenBodiesPassQuickly) {
+    body.Add<FootPlacement>();
+    Object& other = world.Create("other");
+    other.Add<Animator>().LoadStateTable("machines/mannequin");
+    other.Add<FootPlacement>();
+    const SkinnedModel& otherModel = other.Add<SkinnedModel>();
+    const auto otherHead = [&] {
+        BoneMatrices bones;
+        otherModel.ComputeSkinningMatrices(bones);
+        return other.PointToWorld(Vec3((bones[size_t(Bone::Head)] * BindPose()[size_t(Bone::Head)])[3]));
+    };
+    float smallestDistance = 9;
+    for (float x = -2; x < 2; x += 0.35f) {  // 21 units per second
+        other.SetPosition(body.Position() + Vec3(x, 0, 0.05f));
+        Run(1);
+        smallestDistance = std::min(smallestDistance, glm::distance(head.at, otherHead()));
+    }
+    EXPECT_GT(smallestDistance, 0.65f) << "heads are about as wide";
+}
+
 TEST_F(DrawnBody, LeansIntoCurves) {
     body.Add<FootPlacement>();
     body.Get<Animator>()->SetFloat("speed", 9);
