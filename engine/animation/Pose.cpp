@@ -22,6 +22,14 @@ Pose Pose::Mirrored() const {
             limb(leftHand),           limb(rightHand),          rotation(spineRotation), rotation(headRotation)};
 }
 
+std::array<Vec3*, 5> Pose::Positions() {
+    return {&pelvisPosition, &rightFoot.position, &leftFoot.position, &rightHand.position, &leftHand.position};
+}
+
+void Pose::Translate(Vec3 offset) {
+    for (Vec3* position : Positions()) *position += offset;
+}
+
 Pose Mix(const Pose& from, const Pose& to, float t) {
     Pose mixed;
     const auto a = from.AsFloats(), b = to.AsFloats();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <span>
 
 #include "engine/scene/Type.h"
@@ -29,6 +30,10 @@ struct Pose {
     }
     /// Swaps left and right.
     Pose Mirrored() const;
+    /// The positions of pelvis, feet and hands.
+    std::array<Vec3*, 5> Positions();
+    /// Moves the whole body.
+    void Translate(Vec3 offset);
 };
 static_assert(sizeof(Pose) == Pose::kFloatCount * sizeof(float));
 Pose Mix(const Pose& from, const Pose& to, float t);

@@ -1,28 +1,24 @@
 #pragma once
 
-#include "engine/animation/Pose.h"
-#include "engine/animation/Skeleton.h"
-#include "engine/scene/Component.h"
+#include "engine/draw/people/BodySpacing.h"
+#include "engine/draw/people/PoseSmoother.h"
 
 namespace Corvane::Engine {
 
-/// Prevents foot sliding: while a body turns or drifts, its feet stay planted until they take a step. Also smooths
-/// sudden turns, falls and changes of the pose, makes running bodies lean into curves, and keeps bodies from
-/// overlapping. Only changes how the body is displayed, not the gameplay.
-class FootPlacement : public Component {
+/// Adjusts the pose in which a body is displayed. It doesn't affect the gameplay.
+///
+/// Prevents foot sliding: while a body turns, drifts or steps aside, its feet stay planted until they take a step. Also
+/// smooths sudden turns, and makes running bodies lean into curves.
+class FootPlacement : public BodySpacing {
 public:
-    static void Describe(Type<FootPlacement>&) {}
+    static void Describe(Type<FootPlacement>& type) { type.Base<BodySpacing>(); }
     /// Adjusts the pose of the current frame for display. Returns false if the pose is unchanged. Can be called several
     /// times per frame.
     bool AdjustPose(Pose& pose);
-    /// Tilts the head so that it doesn't overlap other heads. `bones` are those of the adjusted pose.
-    void TiltHeadAwayFromOthers(BoneMatrices& bones);
 
     /// The speed limit for the display of falls to the side, in degrees per second. 0: no limit. Also applies to
     /// getting up, which is slower.
     float maxFallSpeed = 0;
-    /// Whether the displayed body makes way for bodies that it would overlap, instead of only leaning away from them.
-    bool canSidestep = false;
 
 private:
     struct Foot {
@@ -43,33 +39,18 @@ private:
         bool CanStep(const Foot& other) const;
         void ReduceOffset(float fraction);
     };
-    bool SmoothPose(Pose& pose, Vec3 bodyMovement, float seconds);
-    void BlendWith(const Pose& pose, float seconds);
-    void DisplayLatePoses(float seconds);
     bool ApplyLean(Pose& pose, float turnAngle, float forwardMovement, float seconds);
-    Vec2 ComputeLeanAwayFromOthers(const Pose& pose);
-    Vec3 ComputeSidestep() const;
-    bool ApplySidestep(Pose& pose, Vec3 bodyMovement, float seconds);
     bool SmoothTurn(Pose& pose, float turnAngle);
     Foot FootFromPose(const Pose::Limb& limb) const;
     void StartSteps();
     bool ApplyFootOffset(const Foot& foot, Pose::Limb& limb) const;
 
     Foot rightFoot, leftFoot;
-    Pose displayedPose;           // the pose after SmoothPose()
-    std::vector<Pose> latePoses;  // later poses that aren't displayed yet, oldest first
-    float blendProgress = 1;      // how far displayedPose has been blended with the next pose, 0 to 1
-    float smoothedHeading = 0;    // heading at which the body is shown, in degrees
-    float turnLean = 0;           // how far the body leans to the right in a bend, in degrees
-    Vec2 leanAwayFromOthers{0};   // how far the body leans to the right and ahead, away from others, in degrees
-    Vec3 headPosition{0};         // position of the head in the pose, in the object's local space
-    Vec3 displayedHead{0};        // position of the displayed head before it is tilted, in the object's local space
-    bool isUpright = false;       // whether other bodies make way for this one
-    Vec3 chestPosition{0};        // position of the chest in world space, without the sidestep
-    Vec3 velocity{0};             // of the object, in units per second
-    Vec3 sidestep{0};             // how far the displayed body has made way for others, in world space
-    Vec3 lastBodyPosition{0};     // position of the object in the last frame
-    double lastAdjustTime = -1;   // time of the last AdjustPose(), in seconds
+    PoseSmoother poseSmoother;
+    float smoothedHeading = 0;   // heading at which the body is shown, in degrees
+    float turnLean = 0;          // how far the body leans to the right in a bend, in degrees
+    Vec3 lastBodyPosition{0};    // position of the object in the last frame
+    double lastAdjustTime = -1;  // time of the last AdjustPose(), in seconds
 };
 
 }  // namespace Corvane::Engine
