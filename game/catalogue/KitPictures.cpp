@@ -384,7 +384,7 @@ Task<std::shared_ptr<const Picture>> DrawShirt(std::shared_ptr<PlainShirt> plain
     co_await texts.name.PrepareDistanceFields();
     const bool isNamed = !texts.name.IsEmpty();
     const int resolution = plain->resolution, side = kShirtPixels * resolution;
-    const PrintedText chest(texts.number, {-0.17f, 2.86f}, 0.24f, 0.06f, 0.1f);
+    const PrintedText chest(texts.number, {-0.14f, 2.87f}, 0.22f, 0.06f, 0.1f);
     const PrintedText back(texts.number, {0, isNamed ? 2.63f : 2.77f}, isNamed ? 0.5f : 0.52f, 0.06f, 0.1f);
     const PrintedText above(texts.name, {0, 3.04f}, 0.13f, 0.1f, 0.3f);
     auto shirt = std::make_shared<Picture>();
