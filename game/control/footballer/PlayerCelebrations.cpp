@@ -83,7 +83,9 @@ void PlayerController::CelebrationEnded(int index) {
 // ---- Crying ----
 
 void PlayerController::Cry(bool on, bool /*rootMotion*/, int /*animation*/, float /*offset*/) {
+    constexpr int kPoses = 3;
     if (on) DropBall();
+    animator->SetFloat("cryPose", float(player->PlayerNumber() % kPoses));
     animator->SetInt("iCry", on);
     animator->SetBool("cry", on);
     if (!on) RandomizeCycleOffset();
