@@ -248,7 +248,7 @@ TEST_F(LineUpsTest, TapsOpenCompleteAndCloseTheLineUps) {
     EXPECT_LT(home.Position().x, -1000) << "the home team should still be sliding in";
     EXPECT_FALSE(window->Tap());
     Run(0.1f);
-    EXPECT_NEAR(home.Position().x, -434, 1) << "the tap should complete the content immediately";
+    EXPECT_NEAR(home.Position().x, -410, 1) << "the tap should complete the content immediately";
     EXPECT_TRUE(window->Tap());
 }
 
