@@ -54,7 +54,9 @@ void PlayerNameDisplay::LateUpdate() {
         const BallOwner* owner = BallController::Instance()->Owner();
         if (owner && owner->isDummy) owner = nullptr;  // dummies are invisible
         const bool isInPlayersTeam = owner && Team::IsSameTeam(owner->ParentTeam(), &match->TeamA());
-        player = isInPlayersTeam ? owner : match->controlledPlayer.Get();
+        const BallOwner* controlled = match->controlledPlayer;
+        if (controlled && !controlled->IsPlayerControlled()) controlled = nullptr;  // after the whistle
+        player = isInPlayersTeam ? owner : controlled;
         opponent = isInPlayersTeam ? nullptr : owner;
     }
     ShowName(playerLabelState, player, *playerName);
