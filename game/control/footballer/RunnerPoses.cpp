@@ -19,10 +19,10 @@ struct Gesture {
 constexpr float kWalking = 0.55f, kJogging = 0.8f;
 /// The order in which every footballer makes these gestures. Each begins with a different one.
 constexpr Gesture kGestures[] = {
-    {HashName("handsOnHips"), 3.5f, kWalking, true}, {HashName("points"), 1.6f, kJogging, true},
-    {HashName("looksAround"), 3, kWalking, true},    {HashName("handOnHip"), 4, kWalking, true},
-    {HashName("claps"), 1.2f, kJogging, false},      {HashName("handsOnKnees"), 3, kWalking, true},
-    {HashName("handsOnHips"), 2.5f, kWalking, true}, {HashName("wipesForehead"), 1.5f, kJogging, true},
+    {HashName("handsOnHips"), 3.5f, kWalking, true},   {HashName("points"), 1.6f, kJogging, false},
+    {HashName("wipesForehead"), 1.5f, kJogging, true}, {HashName("looksAround"), 3, kWalking, false},
+    {HashName("handOnHip"), 4, kWalking, true},        {HashName("handsOnKnees"), 3, kWalking, true},
+    {HashName("claps"), 1.2f, kJogging, false},        {HashName("handsOnHips"), 2.5f, kWalking, true},
 };
 
 }  // namespace
@@ -59,7 +59,8 @@ void Runner::UpdateGesture(bool hasBall, bool isAlert) {
     if (isBusy) {
         gestureTime = 0;
     } else if (gestureWeight == 0 && gestureTime < -std::lerp(kMinPause, kMaxPause, PersonalFraction())) {
-        gesture = (gesture.value_or(size_t(player->PlayerNumber())) + 1) % std::size(kGestures);
+        do gesture = (gesture.value_or(size_t(player->PlayerNumber())) + 1) % std::size(kGestures);
+        while (isAlert && kGestures[*gesture].isRelaxed);
         gestureTime = kGestures[*gesture].duration;
     }
     gestureTime -= DeltaTime();
