@@ -214,14 +214,15 @@ void GoalKeeperController::GuessPenalty(GoalkeeperSaveSituation situation) {
 }
 
 /// Makes the goalkeeper dive for a shot that he can't reach. Does nothing if the shot clearly misses the goal, unless
-/// `isGoal` is true. At a penalty, an AI goalkeeper dives to the wrong side unless the ball comes close to him.
+/// `isGoal` is true, or if the ball is already behind the line. At a penalty, an AI goalkeeper dives to the wrong side
+/// unless the ball comes close to him.
 void GoalKeeperController::DiveForUnreachableShot(const GoalkeeperSaveSituation& situation, bool isGoal) {
     constexpr float kMaxMiss = 0.7f, kMaxMiddleOffset = 0.25f;  // as a fraction of the goal's width
     constexpr float kDiveDistance = 5;
     const float width = Goal()->Width(),
                 distance = glm::distance(Flat(situation.predictedBallPosition), Flat(situation.goalkeeperPosition));
-    if (distance >= kMaxMiss * width && !isGoal) return;
     const float time = BallController::Instance()->Movement()->TimeToReach(situation.predictedBallPosition);
+    if ((distance >= kMaxMiss * width && !isGoal) || time < 0) return;
     Vec3 point = situation.predictedBallPosition;
     bool isLeft = situation.IsShotToLeft();
     if (IsFacingPenalty() && !IsPlayerControlled()) {

@@ -437,6 +437,14 @@ TEST_F(KeeperTest, IgnoresShotsThatDoNotReachTheLine) {
     EXPECT_FALSE(controller->HasFocusPoint());
 }
 
+TEST_F(KeeperTest, DoesNotDiveForBallsBehindTheLine) {
+    Put({103, 1, 9.5f});
+    ball->SetPreviousOwner(shooter);
+    ball->AngleShoot(Vec3(130, 0, 9.5f), 0.3f);
+    controller->SetFocusPoint({.point = {100, 1, 9.5f}, .timeToGoal = 0.5f, .shotPower = 0.3f, .cezBranu = true});
+    EXPECT_EQ(AwaitSave(), "");
+}
+
 TEST_F(KeeperTest, DoesNotDiveForBallsThatOthersGet) {
     Put({55, 0.43f, 40});
     ball->SetPreviousOwner(shooter);
