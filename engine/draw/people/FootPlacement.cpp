@@ -34,10 +34,12 @@ bool IsOffGround(const Pose::Limb& foot) {
 /// that already lean sideways, such as a dive, don't lean into curves.
 bool FootPlacement::ApplyLean(Pose& pose, float turnAngle, float forwardMovement, float seconds) {
     constexpr float kGravity = 22, kShare = 0.35f;  // people lean less than their balance would require
+    constexpr float kMaxLean = 12;                  // in degrees; a sudden turn would require far more
     constexpr float kTime = 0.12f;                  // smoothing time in seconds
     if (seconds > 0) {
         const float sideways = Radians(turnAngle) * forwardMovement / (seconds * seconds);
-        const float targetLean = pose.pelvisRotation.z == 0 ? kShare * Degrees(std::atan(sideways / kGravity)) : 0;
+        const float curveLean = std::clamp(kShare * Degrees(std::atan(sideways / kGravity)), -kMaxLean, kMaxLean);
+        const float targetLean = pose.pelvisRotation.z == 0 ? curveLean : 0;
         turnLean += (targetLean - turnLean) * std::min(seconds / kTime, 1.0f);
     }
     const Vec2 lean = UpdateLeanAwayFromOthers(pose, seconds) + Vec2(turnLean, 0);
