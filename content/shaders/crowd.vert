@@ -64,7 +64,7 @@ void main() {
         float size = 1.0;
         if (isFlag || isPole) {
             lift = 3.14 + 0.4 * sin(cheer.x * 1.9 + phase * 9.0);
-            size = 1.0 - sadness;
+            size = 1.0 - grief;
         }
         if (!isFlag) at.y = shoulder.y + (at.y - shoulder.y) * (isPole ? 6.0 : 1.0 + 0.35 * scarf);
         mat2 turn = mat2(cos(lift), side * sin(lift), -side * sin(lift), cos(lift));
