@@ -50,6 +50,13 @@ protected:
         body.Get<FootPlacement>()->AdjustPose(pose);
         return pose;
     }
+    /// Creates a second body.
+    SkinnedModel& AddBody() {
+        Object& other = world.Create("other");
+        other.Add<Animator>().LoadStateTable("machines/mannequin");
+        other.Add<FootPlacement>();
+        return other.Add<SkinnedModel>();
+    }
     void Draw() {
         BoneMatrices bones;
         model->ComputeSkinningMatrices(bones);
@@ -163,16 +170,14 @@ TEST_F(DrawnBody, LiftsOneFootAtATime) {
 
 TEST_F(DrawnBody, LeansAwayFromOverlappingBodies) {
     body.Add<FootPlacement>();
-    Object& other = world.Create("other");
-    other.Add<Animator>().LoadStateTable("machines/mannequin");
-    other.Add<FootPlacement>();
-    const SkinnedModel& his = other.Add<SkinnedModel>();
+    const SkinnedModel& otherModel = AddBody();
+    Object& other = otherModel.GetObject();
     BoneMatrices bones;
     for (const float aside : {0.7f, -0.7f, 3.0f}) {
         other.SetPosition(body.Position() + Vec3(aside, 0, 0));
         for (int i = 0; i < 60; ++i) {
             Run(1);
-            his.ComputeSkinningMatrices(bones);
+            otherModel.ComputeSkinningMatrices(bones);
         }
         const float lean = head.at.x - body.Position().x;
         if (std::abs(aside) < 1) EXPECT_LT(lean * glm::sign(aside), -0.2f) << aside;
@@ -189,10 +194,8 @@ TEST_F(DrawnBody, LeansAwayFromOverlappingBodies) {
 
 TEST_F(DrawnBody, TiltsHeadsApartWhenBodiesPassQuickly) {
     body.Add<FootPlacement>();
-    Object& other = world.Create("other");
-    other.Add<Animator>().LoadStateTable("machines/mannequin");
-    other.Add<FootPlacement>();
-    const SkinnedModel& otherModel = other.Add<SkinnedModel>();
+    const SkinnedModel& otherModel = AddBody();
+    Object& other = otherModel.GetObject();
     const auto otherHead = [&] {
         BoneMatrices bones;
         otherModel.ComputeSkinningMatrices(bones);
