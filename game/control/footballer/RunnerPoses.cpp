@@ -19,7 +19,7 @@ struct Gesture {
 constexpr float kWalking = 0.55f, kJogging = 0.8f;
 /// The order in which every footballer makes these gestures. Each begins with a different one.
 constexpr Gesture kGestures[] = {
-    {HashName("handsOnHips"), 3.5f, kWalking, true},   {HashName("points"), 1.6f, kJogging, false},
+    {HashName("handsOnHips"), 3.5f, kWalking, true},   {HashName("points"), 1.6f, kJogging, true},
     {HashName("wipesForehead"), 1.5f, kJogging, true}, {HashName("looksAround"), 3, kWalking, false},
     {HashName("handOnHip"), 4, kWalking, true},        {HashName("handsOnKnees"), 3, kWalking, true},
     {HashName("claps"), 1.2f, kJogging, false},        {HashName("handsOnHips"), 2.5f, kWalking, true},
