@@ -222,6 +222,7 @@ void Celebration::ReactToResult(Team& winner) {
 /// others or by the officials.
 void Celebration::SwitchToReactionCamera() {
     constexpr float kCameraDistance = 11, kClearance = 4.5f;
+    constexpr float kClearanceBehind = 9;  // otherwise somebody's head appears beside the filmed one
     constexpr float kHeadings[] = {180, 150, 210, 120, 240, 90, 270};  // best first; 180 faces the camera
     const Vec3 ball = BallController::Instance()->Position();
     std::vector<Vec3> bystanders;
@@ -231,8 +232,8 @@ void Celebration::SwitchToReactionCamera() {
         const auto isInView = [&](Vec3 position) {
             const auto offset =
                 FootballMath::OffsetFromRay(Flat(position), Flat(footballer.Position()), DirectionFromYaw(heading));
-            return offset.distanceAlongRay > -kClearance && offset.distanceAlongRay < kCameraDistance + kClearance &&
-                   offset.distanceFromRay < kClearance;
+            return offset.distanceAlongRay > -kClearanceBehind &&
+                   offset.distanceAlongRay < kCameraDistance + kClearance && offset.distanceFromRay < kClearance;
         };
         return std::ranges::none_of(bystanders, isInView) &&
                std::ranges::none_of(stage.AllPlayers(), [&](const SoccerPlayer* other) {
