@@ -59,14 +59,14 @@ bool Runner::TurnWithoutBall() {
     if (animationState.IsInPivotNoBallsFull()) {
         turnType = None;
         turnDotLastFrame = 1;
-        targetRotation = SmoothedRotation();
+        targetRotation = LookRotation(smoothedDir);
         return false;
     }
     bool isDirectionKnown = true;
     if (animationState.IsStandingFull() || animationState.IsSlide() || animationState.IsSlideNoBallTransitionOut()) {
         isDirectionKnown = !IsPlayerControlled() || player->IsFocusing() || IsDirectionSettled();
     } else {
-        targetRotation = SmoothedRotation();
+        targetRotation = LookRotation(smoothedDir);
     }
     if (isDirectionKnown) animator->SetFloat("angle", locomotionParams.angle);
     turnDotLastFrame = turnDot;
@@ -93,7 +93,7 @@ void Runner::TurnWithBall() {
 }
 
 void Runner::PrepareTurn(bool hasBall) {
-    targetRotation = SmoothedRotation();
+    targetRotation = LookRotation(smoothedDir);
     UpdateTurnSpeed(locomotionParams.angle, hasBall);
 }
 
@@ -215,7 +215,7 @@ Quat Runner::NextRotation(const Animator& sourceAnimator, Vec3 position) {
         return RotateTowards(sourceAnimator.DeltaRotation() * rotation * kForward, settings.runningTurnRate);
     if (!IsStickHeld() || !IsFollowingStick()) {
         if (!target) smoothedDir = Normalized(Flat(GetObject().Forward()));
-        if (smoothedDir != kZero) targetRotation = SmoothedRotation();
+        if (smoothedDir != kZero) targetRotation = LookRotation(smoothedDir);
     }
     return RotateTowards(targetRotation * kForward, settings.runningTurnRate);
 }
@@ -231,12 +231,6 @@ Quat Runner::RotateTowards(Vec3 direction, float degreesPerSecond) const {
     return YawRotation(yaw + std::clamp(DeltaAngle(yaw, Yaw(direction)), -maxTurn, maxTurn));
 }
 
-/// The rotation that faces smoothedDir. It is often needed several times per frame, so it is cached.
-Quat Runner::SmoothedRotation() {
-    if (std::exchange(smoothedRotationDir, smoothedDir) != smoothedDir) smoothedRotation = LookRotation(smoothedDir);
-    return smoothedRotation;
-}
-
 Quat Runner::TurnOnTheSpot() {
     const Quat turned = RotateTowards(*turnDirection, settings.standingTurnRate);
     smoothedDir = turned * kForward;
@@ -248,11 +242,8 @@ Quat Runner::TurnOnTheSpot() {
 /// The speed factor during turns. Without the ball, the footballer slows down until he faces his running direction.
 float Runner::TurnSpeedFactor() const {
     constexpr float kMinAngle = 30, kMaxAngle = 120, kMinFactor = 0.5f;
-    constexpr float kMinAngleCosine = 0.867f;  // slightly more than the cosine of kMinAngle
     if (IsGoalkeeper() || HasBall() || IsFacingPoint() || !HasOrder()) return 1;
-    const Vec3 forward = GetObject().Forward();
-    if (glm::dot(forward, desiredDir) > kMinAngleCosine) return 1;  // the usual case, without a slow atan2
-    const float angle = std::abs(DeltaAngle(Yaw(forward), Yaw(desiredDir)));
+    const float angle = std::abs(DeltaAngle(Yaw(GetObject().Forward()), Yaw(desiredDir)));
     return Lerp(1, kMinFactor, InverseLerp(kMinAngle, kMaxAngle, angle));
 }
 
