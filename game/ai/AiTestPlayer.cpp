@@ -213,15 +213,15 @@ void AiTestPlayer::ShiftTowardsOpponents() {
     float sum = 0;
     for (size_t slot = 0; slot < enemyAvoidMap.size(); ++slot) {
         const SoccerPlayer* opponent = opponents->Players()[slot];
-        const std::optional<float> distance = opponent ? game->DistanceBetween(*this, *opponent) : std::nullopt;
-        if (!distance) continue;
+        const GameBase::PlayerInfo* info = opponent ? game->GetPlayerInfo(*this, *opponent) : nullptr;
+        if (!info) continue;
         float& shift = enemyAvoidMap[slot];
-        if (*distance > (shift != 0 ? avoidMaxDistance : avoidMinDistance)) {
+        if (info->distance > (shift != 0 ? avoidMaxDistance : avoidMinDistance)) {
             shift = 0;
             continue;
         }
         const bool isTowardsPositiveZ = shift != 0 ? shift > 0 : opponent->Position().z > Position().z;
-        shift = (isTowardsPositiveZ ? baseAvoidAmount : -baseAvoidAmount) * (1 - *distance / avoidMinDistance);
+        shift = (isTowardsPositiveZ ? baseAvoidAmount : -baseAvoidAmount) * (1 - info->distance / avoidMinDistance);
         sum += shift;
     }
     targetPosition.z += std::clamp(sum, -baseAvoidAmount, baseAvoidAmount);

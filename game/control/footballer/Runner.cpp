@@ -32,7 +32,6 @@ void Runner::OnCreate() {
     if (!animator || !player) Fail("a footballer's controller needs an Animator and a SoccerPlayer on the same object");
     animationState.Update(*animator);
     stamina = settings.maxStamina;
-    playbackSpeeds.fill(std::numeric_limits<float>::quiet_NaN());
 }
 
 void Runner::OnStart() {
@@ -90,15 +89,14 @@ FootPlacement* Runner::GetFootPlacement() {
 }
 
 void Runner::UpdateAnimatorParameters() {
-    Animator& parameters = *animator;
-    parameters.SetBool("locked", player->IsLocked());
-    parameters.SetBool("sprint", HasSprintSpeed());
-    parameters.SetBool("stroll", target && target->speedFactor);
-    parameters.SetBool("steered", IsControlledByStick());
-    parameters.SetFloat("speed", speed * TurnSpeedFactor());
-    parameters.SetFloat("x", strafeDirection.x);
-    parameters.SetFloat("y", strafeDirection.y);
-    parameters.SetBool("hasBall", HasBall());
+    animator->SetBool("locked", player->IsLocked());
+    animator->SetBool("sprint", HasSprintSpeed());
+    animator->SetBool("stroll", target && target->speedFactor);
+    animator->SetBool("steered", IsControlledByStick());
+    animator->SetFloat("speed", speed * TurnSpeedFactor());
+    animator->SetFloat("x", strafeDirection.x);
+    animator->SetFloat("y", strafeDirection.y);
+    animator->SetBool("hasBall", HasBall());
 }
 
 // ---- Animation playback speeds ----
@@ -109,29 +107,16 @@ float Runner::LocomotionFactor(bool hasBall) const {
 }
 
 void Runner::UpdateAnimSpeeds(bool hasBall) {
-    struct PlaybackSpeed {
-        NameHash parameter;
-        float PlayerMovementSettings::*factor;
-        bool isLocomotion;
-    };
-    using Settings = PlayerMovementSettings;
-    static constexpr PlaybackSpeed kSpeeds[] = {
-        {HashName("moveSpeed"), &Settings::moveSpeedMod, true},
-        {HashName("turnSpeed"), &Settings::turnSpeedMod, true},
-        {HashName("accSpeed"), &Settings::accSpeedMod, true},
-        {HashName("decSpeed"), &Settings::decSpeedMod, true},
-        {HashName("trickSpeed"), &Settings::trickSpeedMod, false},
-        {HashName("passSpeed"), &Settings::passSpeedMod, false},
-        {HashName("shotSpeed"), &Settings::shotSpeedMod, false},
-        {HashName("tackleSpeed"), &Settings::tackleSpeedMod, false},
-        {HashName("fallSpeed"), &Settings::fallSpeedMod, false},
-    };
-    const float locomotionSpeed = LocomotionFactor(hasBall);
-    for (size_t i = 0; i < std::size(kSpeeds); ++i) {
-        const auto& [parameter, factor, isLocomotion] = kSpeeds[i];
-        const float value = (isLocomotion ? locomotionSpeed : settings.globalSpeedMod) * settings.*factor;
-        if (std::exchange(playbackSpeeds[i], value) != value) animator->SetFloat(parameter, value);
-    }
+    const float locomotionSpeed = LocomotionFactor(hasBall), actionSpeed = settings.globalSpeedMod;
+    animator->SetFloat("moveSpeed", locomotionSpeed * settings.moveSpeedMod);
+    animator->SetFloat("turnSpeed", locomotionSpeed * settings.turnSpeedMod);
+    animator->SetFloat("accSpeed", locomotionSpeed * settings.accSpeedMod);
+    animator->SetFloat("decSpeed", locomotionSpeed * settings.decSpeedMod);
+    animator->SetFloat("trickSpeed", actionSpeed * settings.trickSpeedMod);
+    animator->SetFloat("passSpeed", actionSpeed * settings.passSpeedMod);
+    animator->SetFloat("shotSpeed", actionSpeed * settings.shotSpeedMod);
+    animator->SetFloat("tackleSpeed", actionSpeed * settings.tackleSpeedMod);
+    animator->SetFloat("fallSpeed", actionSpeed * settings.fallSpeedMod);
 }
 
 float Runner::MaxSpeed(bool sprint, bool hasBall) const {

@@ -167,7 +167,6 @@ private:
     Vec3 NextPosition(const Animator& sourceAnimator);
     Quat NextRotation(const Animator& sourceAnimator, Vec3 position);
     Quat AdvanceTurn(Quat rotation);
-    Quat SmoothedRotation();
     Quat TurnOnTheSpot();
     Quat RotateTowards(Vec3 direction, float degreesPerSecond) const;
     float TurnSpeedFactor() const;
@@ -176,15 +175,12 @@ private:
     void RechargeStamina();
     void UpdateStaminaIndicator();
 
-    Ref<FootPlacement> footPlacement;     // cached by GetFootPlacement()
-    std::array<float, 9> playbackSpeeds;  // the last values that UpdateAnimSpeeds() has passed to the animator
+    Ref<FootPlacement> footPlacement;  // cached by GetFootPlacement()
 
     // Turning.
     LocomotionParams locomotionParams;
     bool lockedMovement = false;
     Quat targetRotation{1, 0, 0, 0};
-    Quat smoothedRotation{1, 0, 0, 0};  // cached by SmoothedRotation() for smoothedRotationDir
-    Vec3 smoothedRotationDir{0};
     std::optional<Vec3> turnDirection;  // target direction of a turn in place
     /// How the current turn with the ball started: at a step while running, or from a standstill.
     enum { None, AtStep, FromStand } turnType = None;

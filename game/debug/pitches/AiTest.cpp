@@ -125,7 +125,7 @@ void AiTest::Update() {
         return hasKickedOff ? ChangeIsPlaying() : StartPlay();
     }
     if (!IsPlaying()) return;
-    UpdateDistances();
+    UpdatePlayerInfo();
     for (Team* team : teams) team->TeamAI()->Tick(DeltaTime());
     CheckGoalkeeper();
 }

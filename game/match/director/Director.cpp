@@ -40,7 +40,7 @@ void Director::UpdatePaused() {
 }
 
 void Director::UpdateAI() {
-    UpdateDistances();
+    UpdatePlayerInfo();
     for (Team* team : Teams()) team->TeamAI()->Tick(DeltaTime());
 }
 

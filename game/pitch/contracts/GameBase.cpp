@@ -167,19 +167,19 @@ void GameBase::SetAllPlayers(std::span<SoccerPlayer* const> players) {
     allPlayers.assign(players.begin(), players.end());
     for (size_t i = 0; i < players.size(); ++i) players[i]->matchIndex = i;
     positions.resize(players.size());
-    distances.assign(players.size() * players.size(), 0);
-    UpdateDistances();
+    playerInfo.assign(players.size() * players.size(), {});
+    UpdatePlayerInfo();
 }
 
-void GameBase::UpdateDistances() {
+void GameBase::UpdatePlayerInfo() {
     constexpr float kNearDistance = 8;  // footballers further apart than this can't collide soon, even head-on
     const bool isInPlay = IsPlaying();
     const size_t count = allPlayers.size();
     for (size_t i = 0; i < count; ++i) positions[i] = allPlayers[i]->Position();
     for (size_t i = 0; i < count; ++i) {
-        const std::span<float> row = std::span(distances).subspan(i * count, count);
+        const std::span<PlayerInfo> row = std::span(playerInfo).subspan(i * count, count);
         for (size_t j = i + 1; j < count; ++j) {
-            const float distance = row[j] = glm::distance(positions[i], positions[j]);
+            const float distance = row[j].distance = glm::distance(positions[i], positions[j]);
             if (!isInPlay || distance >= kNearDistance) continue;
             PushApart(*allPlayers[i], *allPlayers[j]);
             positions[i] = allPlayers[i]->Position();
@@ -188,9 +188,9 @@ void GameBase::UpdateDistances() {
     }
 }
 
-std::optional<float> GameBase::DistanceBetween(const SoccerPlayer& a, const SoccerPlayer& b) const {
+const GameBase::PlayerInfo* GameBase::GetPlayerInfo(const SoccerPlayer& a, const SoccerPlayer& b) const {
     const auto [first, second] = std::minmax(a.matchIndex, b.matchIndex);
-    return second < allPlayers.size() ? std::optional(distances[first * allPlayers.size() + second]) : std::nullopt;
+    return second < allPlayers.size() ? &playerInfo[first * allPlayers.size() + second] : nullptr;
 }
 
 /// Pushes two footballers apart, at a limited speed, if they are too close or soon will be. Goalkeepers aren't pushed.

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "game/foundation/basics/GameTypes.h"
 #include "game/foundation/windows/LoadingHost.h"
 #include "game/modes/PlaySettings.h"
@@ -99,16 +97,19 @@ public:
 
     // ---- Distances between footballers ----
 
+    struct PlayerInfo {
+        float distance = 0;
+    };
     /// Sets the footballers whose distances are measured.
     void SetAllPlayers(std::span<SoccerPlayer* const> players);
     /// The footballers of both teams in a match. Empty in training levels.
     std::span<const Ref<SoccerPlayer>> AllPlayers() const;
     /// Called every frame before the team AI. Updates the distances between all footballers and, during play, pushes
     /// apart those who are too close together.
-    void UpdateDistances();
-    /// The distance between two footballers as of the last call of UpdateDistances(), or nullopt if they aren't in a
+    void UpdatePlayerInfo();
+    /// The distance between two footballers at the last call of UpdatePlayerInfo(), or nullptr if they aren't in a
     /// match.
-    std::optional<float> DistanceBetween(const SoccerPlayer& a, const SoccerPlayer& b) const;
+    const PlayerInfo* GetPlayerInfo(const SoccerPlayer& a, const SoccerPlayer& b) const;
     /// The offset by which a bystander, such as the referee, should move to avoid colliding with footballers.
     Vec3 AvoidanceOffset(Vec3 position, Vec3 velocity) const;
 
@@ -142,8 +143,8 @@ private:
     void PushApart(SoccerPlayer& a, SoccerPlayer& b) const;
 
     std::vector<Ref<SoccerPlayer>> allPlayers;
-    std::vector<Vec3> positions;   // of all footballers, only used by UpdateDistances()
-    std::vector<float> distances;  // one row for each footballer, with his distances to those after him
+    std::vector<Vec3> positions;         // of all footballers, only used by UpdatePlayerInfo()
+    std::vector<PlayerInfo> playerInfo;  // one row for each footballer, with his distances to those after him
 
     Vec2 shootingArrow{0, 25};
     Clock::TimePause timePause;

@@ -112,7 +112,7 @@ TEST_F(AiFixture, ShiftsTowardsNearbyOpponents) {
     Tick();
     EXPECT_NEAR(teammate.TargetPosition().z, 5 * (1 - 10 / 15.0f), 0.01f);
     opponent.SetPosition(Vec3(0, 0, 40));
-    match.UpdateDistances();
+    match.UpdatePlayerInfo();
     Tick();
     EXPECT_EQ(teammate.TargetPosition().z, 0);
 }
