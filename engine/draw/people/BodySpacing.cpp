@@ -11,6 +11,16 @@ Vec3 PointAbovePelvis(const Pose& pose, float height) {
     return pose.pelvisPosition + FromEuler(pose.pelvisRotation + pose.spineRotation / 2.0f) * kUp * height;
 }
 
+/// Calls a function for each other body whose object is at most `distance` away.
+template <class Function>
+void ForEachNearby(const BodySpacing& body, float distance, Function&& function) {
+    const Vec3 position = body.GetObject().Position();
+    body.GetWorld().ForEach<BodySpacing>([&](const BodySpacing& other) {
+        if (&other != &body && SquaredDistance(other.GetObject().Position(), position) <= distance * distance)
+            function(other);
+    });
+}
+
 }  // namespace
 
 /// How far an upright body has to lean to the right (x) and forward (y), in degrees, to keep its head and shoulders
@@ -23,10 +33,8 @@ Vec2 BodySpacing::ComputeLeanAwayFromOthers(const Pose& pose) {
     const Object& body = GetObject();
     const Vec3 worldHead = body.PointToWorld(headPosition);
     Vec3 push(0);
-    GetWorld().ForEach<BodySpacing>([&](const BodySpacing& other) {
-        const Object& otherObject = other.GetObject();
-        if (&other == this || SquaredDistance(otherObject.Position(), body.Position()) > kNear * kNear) return;
-        const Vec3 away = worldHead - otherObject.PointToWorld(other.headPosition);
+    ForEachNearby(*this, kNear, [&](const BodySpacing& other) {
+        const Vec3 away = worldHead - other.GetObject().PointToWorld(other.headPosition);
         push += Normalized(away) * std::max(kRoom - glm::length(away), 0.0f);
     });
     if (push == kZero) return Vec2(0);
@@ -48,10 +56,8 @@ void BodySpacing::TiltHeadAwayFromOthers(BoneMatrices& bones) {
     const Object& body = GetObject();
     displayedHead = head[3];
     Vec3 push(0);
-    GetWorld().ForEach<BodySpacing>([&](const BodySpacing& other) {
-        const Object& otherBody = other.GetObject();
-        if (&other == this || SquaredDistance(otherBody.Position(), body.Position()) > kNear * kNear) return;
-        const Vec3 away = displayedHead - body.PointToLocal(otherBody.PointToWorld(other.displayedHead));
+    ForEachNearby(*this, kNear, [&](const BodySpacing& other) {
+        const Vec3 away = displayedHead - body.PointToLocal(other.GetObject().PointToWorld(other.displayedHead));
         push += Normalized(away) * std::max(kHeadWidth - glm::length(away), 0.0f) / 2.0f;
     });
     const Vec3 upright = displayedHead - Vec3(neck[3]), axis = glm::cross(upright, push);
@@ -69,9 +75,11 @@ Vec3 BodySpacing::ComputeSidestep() const {
     constexpr float kForesight = 0.35f;  // in seconds
     Vec3 total(0);
     if (!canSidestep || !isUpright) return total;
-    GetWorld().ForEach<BodySpacing>([&](const BodySpacing& other) {
-        const Vec3 offset = Flat(chestPosition - other.chestPosition), approach = Flat(velocity - other.velocity);
-        if (&other == this || !other.isUpright || glm::dot(offset, offset) > kNear * kNear) return;
+    const Vec3 worldChest = GetObject().PointToWorld(chestPosition);
+    ForEachNearby(*this, kNear, [&](const BodySpacing& other) {
+        if (!other.isUpright) return;
+        const Vec3 offset = Flat(worldChest - other.GetObject().PointToWorld(other.chestPosition)),
+                   approach = Flat(velocity - other.velocity);
         const float timeToClosest = -glm::dot(offset, approach) / std::max(glm::dot(approach, approach), 0.01f);
         const Vec3 closestOffset = offset + approach * std::clamp(timeToClosest, 0.0f, kForesight);
         const float overlap = std::max(kRoom - glm::length(closestOffset), 0.0f);
@@ -86,7 +94,7 @@ bool BodySpacing::ApplySidestep(Pose& pose, Vec3 movement, float seconds) {
     constexpr float kTime = 0.05f, kMaxSpeed = 5;  // smoothing time in seconds, and speed in units per second
     constexpr float kSeen = 0.01f;
     isUpright = pose.pelvisPosition.y > kLowestPelvis && std::abs(pose.pelvisRotation.z) < kMaxLean;
-    chestPosition = GetObject().PointToWorld(PointAbovePelvis(pose, kChest));
+    chestPosition = PointAbovePelvis(pose, kChest);
     if (seconds > 0) {
         velocity = movement / seconds;
         const Vec3 missing = ComputeSidestep() - sidestep;

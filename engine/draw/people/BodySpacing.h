@@ -29,12 +29,13 @@ private:
     Vec3 ComputeSidestep() const;
 
     Vec2 leanAwayFromOthers{0};  // smoothed
-    Vec3 headPosition{0};        // position of the head in the pose, in the object's local space
-    Vec3 displayedHead{0};       // position of the displayed head before it is tilted, in the object's local space
-    bool isUpright = false;      // whether other bodies make way for this one
-    Vec3 chestPosition{0};       // position of the chest in world space, without the sidestep
-    Vec3 velocity{0};            // of the object, in units per second
-    Vec3 sidestep{0};            // how far the displayed body has made way for others, in world space
+    // Positions in the object's local space, because the object may move on without being displayed:
+    Vec3 headPosition{0};    // of the head in the pose
+    Vec3 displayedHead{0};   // of the displayed head before it is tilted
+    Vec3 chestPosition{0};   // of the chest, without the sidestep
+    bool isUpright = false;  // whether other bodies make way for this one
+    Vec3 velocity{0};        // of the object, in units per second
+    Vec3 sidestep{0};        // how far the displayed body has made way for others, in world space
 };
 
 }  // namespace Corvane::Engine

@@ -190,6 +190,9 @@ TEST_F(DrawnBody, LeansAwayFromOverlappingBodies) {
     const float sidestep = hips.at.x - body.Position().x;
     EXPECT_LT(sidestep, -0.15f);
     EXPECT_LT(head.at.x - body.Position().x, sidestep) << "the whole body should step aside";
+    other.SetPosition(body.Position() + Vec3(20, 0, 0));
+    Run(60);
+    EXPECT_NEAR(hips.at.x, body.Position().x, 0.05f) << "a body that left without being displayed shouldn't matter";
 }
 
 TEST_F(DrawnBody, TiltsHeadsApartWhenBodiesPassQuickly) {
