@@ -84,6 +84,7 @@ private:
     static constexpr Color kGreen{68 / 255.0f, 231 / 255.0f, 76 / 255.0f}, kRed{200 / 255.0f, 19 / 255.0f, 19 / 255.0f};
     static constexpr int kMaxPanaci = 6;
     void ApplyColors();
+    float FillOpacity() const;
     void UpdateFill();
 
     Ref<PratciseData> parent;
