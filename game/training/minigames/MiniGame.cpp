@@ -83,12 +83,12 @@ void MiniGame::UpdateClock(float gracePeriod) {
     if (timeLimit - timer + gracePeriod <= 0) Fail();
 }
 
-void MiniGame::AddPoints(Vec3 position, int points, int displayedObjectives) {
+void MiniGame::AddPoints(Vec3 position, int points, std::string_view objectiveText) {
     ++objectives;
     score += points;
     if (IsScoreChallenge()) Host().UpdateScore(score);
-    Host().CreateScoreText(position + kUp * kTextHeight, IsScoreChallenge() ? points : displayedObjectives,
-                           kGreenTextColor, kTextSize);
+    const std::string text = IsScoreChallenge() ? Format("+{0}", points) : std::string(objectiveText);
+    Host().CreateScoreText(position + kUp * kTextHeight, text, kGreenTextColor, kTextSize);
     AudioManager::Play(SoundType::PratciseCheckpoint);
 }
 
