@@ -193,8 +193,8 @@ SetPiecePositions SetPiecePositions::GoalKick(FieldSide goal) {
 }
 SetPiecePositions SetPiecePositions::Penalty(FieldSide goal) {
     const Stadium& stadium = *Stadium::Instance();
-    const Object& taker = *stadium.PlayerPenaltyPoint(goal);
-    return {stadium.BallPenaltyPoint(goal)->Position(), taker.Position(), taker.Heading()};
+    const Object &ball = *stadium.BallPenaltyPoint(goal), &taker = *stadium.PlayerPenaltyPoint(goal);
+    return {ball.Position(), taker.Position(), ball.Heading(), taker.Heading()};
 }
 
 void PracticePitch::SetUpSetPiece(SetPiece newSetPiece, const SetPiecePositions& positions,
@@ -202,7 +202,7 @@ void PracticePitch::SetUpSetPiece(SetPiece newSetPiece, const SetPiecePositions&
     SoccerPlayer& taker = *newSetPiece.taker;
     PlaceBall(positions.ballPosition);
     BallController::Instance()->UpdateOwnership(&taker);
-    PlaceFootballer(taker, positions.takerPosition, positions.heading);
+    PlaceFootballer(taker, positions.takerPosition, positions.takerHeading);
     newSetPiece.canBeTaken = true;
     GameBase::Instance()->setPiece = newSetPiece;
     if (newSetPiece.isForHumanTeam) {

@@ -63,7 +63,6 @@ TEST_P(StadiumTest, AnchorsHaveTheirPositions) {
              {"entry", &Stadium::FieldEntryPosition, {-6, 0, 64}, 180},
              {"celebration", &Stadium::CelebrationSpot, {-84, 0, -48}},
              {"penalty ball", &Stadium::BallPenaltyPoint, {-81, 0, 0}},
-             {"penalty taker", &Stadium::PlayerPenaltyPoint, {-77, 0, 0}, 270},
              {"aim", &Stadium::GoalShootPoint, {-100, 1.5f, 0}},
              {"goal kick", &Stadium::KickinPositionBall, {-90, 0, 8}},
              {"goal kick taker", &Stadium::KickinPositionGoalie, {-94, 0, 8}, 90},
@@ -74,6 +73,15 @@ TEST_P(StadiumTest, AnchorsHaveTheirPositions) {
             if (c.yaw < 0) continue;
             EXPECT_NEAR(std::abs(DeltaAngle(anchor.Heading(), -Outward(side) * c.yaw)), 0, 0.01f) << c.name;
         }
+    }
+}
+
+TEST_P(StadiumTest, PenaltyTakersDoNotHideTheAimingArrow) {
+    for (const FieldSide side : kSides) {
+        const Object &ball = *stadium->BallPenaltyPoint(side), &taker = *stadium->PlayerPenaltyPoint(side);
+        EXPECT_NEAR(std::abs(DeltaAngle(ball.Heading(), stadium->StartRotation(side))), 180, 0.01f);
+        EXPECT_LT(glm::distance(ball.PointToLocal(taker.Position()), Vec3(-2.8f, 0, -2.8f)), 1e-3f);
+        EXPECT_NEAR(DeltaAngle(ball.Heading(), taker.Heading()), 45, 0.01f);  // towards the ball
     }
 }
 

@@ -144,16 +144,17 @@ void Shootout::PlacePlayersForPenalty(SoccerPlayer& taker, FieldSide side) {
 void Shootout::SetupPenalty(SoccerPlayer& taker) {
     const Stadium& stadium = *Stadium::Instance();
     const Vec3 ball = BallController::Instance()->Position();
-    const Object& spot = *stadium.PlayerPenaltyPoint(stage.setPiece.side);
+    const Object& takerSpot = *stadium.PlayerPenaltyPoint(stage.setPiece.side);
+    const float heading = stadium.BallPenaltyPoint(stage.setPiece.side)->Heading();
     BallController::Instance()->UpdateOwnership(&taker);
-    taker.PlaceOnGround(spot.Position());
-    taker.SetAngle(spot.Heading());
+    taker.PlaceOnGround(takerSpot.Position());
+    taker.SetAngle(takerSpot.Heading());
     stage.SwitchToKickCamera(
         stage.setPiece.side == FieldSide::Right ? Core::VirtualCamera_PenaltyRight : Core::VirtualCamera_PenaltyLeft,
-        ball, spot.Heading());
+        ball, heading);
     stage.ToggleGameUi(true);
     if (stage.setPiece.isForHumanTeam) {
-        BeginSetPieceAiming(ball, spot.Heading());
+        BeginSetPieceAiming(ball, heading);
     } else {
         const bool canDive = !stage.TeamA().Brankar()->isDummy;
         stage.Controls().SwitchByState();
