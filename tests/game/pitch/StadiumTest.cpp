@@ -65,7 +65,6 @@ TEST_P(StadiumTest, AnchorsHaveTheirPositions) {
              {"penalty ball", &Stadium::BallPenaltyPoint, {-81, 0, 0}},
              {"aim", &Stadium::GoalShootPoint, {-100, 1.5f, 0}},
              {"goal kick", &Stadium::KickinPositionBall, {-90, 0, 8}},
-             {"goal kick taker", &Stadium::KickinPositionGoalie, {-94, 0, 8}, 90},
          }) {
         for (const FieldSide side : kSides) {
             const Object& anchor = *(stadium->*c.anchor)(side);
@@ -76,12 +75,21 @@ TEST_P(StadiumTest, AnchorsHaveTheirPositions) {
     }
 }
 
-TEST_P(StadiumTest, PenaltyTakersDoNotHideTheAimingArrow) {
+TEST_P(StadiumTest, KickersDoNotHideTheAimingArrow) {
     for (const FieldSide side : kSides) {
-        const Object &ball = *stadium->BallPenaltyPoint(side), &taker = *stadium->PlayerPenaltyPoint(side);
-        EXPECT_NEAR(std::abs(DeltaAngle(ball.Heading(), stadium->StartRotation(side))), 180, 0.01f);
-        EXPECT_LT(glm::distance(ball.PointToLocal(taker.Position()), Vec3(-2.8f, 0, -2.8f)), 1e-3f);
-        EXPECT_NEAR(DeltaAngle(ball.Heading(), taker.Heading()), 45, 0.01f);  // towards the ball
+        const float intoPitch = stadium->StartRotation(side);
+        struct Case {
+            const Object *ball, *kicker;
+            float heading;
+        };
+        for (const Case& c : std::initializer_list<Case>{
+                 {stadium->BallPenaltyPoint(side), stadium->PlayerPenaltyPoint(side), intoPitch + 180},
+                 {stadium->KickinPositionBall(side), stadium->KickinPositionGoalie(side), intoPitch},
+             }) {
+            EXPECT_NEAR(DeltaAngle(c.ball->Heading(), c.heading), 0, 0.01f);
+            EXPECT_LT(glm::distance(c.ball->PointToLocal(c.kicker->Position()), Vec3(-2.8f, 0, -2.8f)), 1e-3f);
+            EXPECT_NEAR(DeltaAngle(c.ball->Heading(), c.kicker->Heading()), 45, 0.01f);  // towards the ball
+        }
     }
 }
 
