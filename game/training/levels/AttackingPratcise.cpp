@@ -34,7 +34,7 @@ public:
 
     void OnAttemptEnded(bool isSuccess) override {
         isSuccess ? pratciseCheckpoint->GreenColors() : pratciseCheckpoint->RedColors();
-        if (!isSuccess) StopFootballers(players);
+        StopFootballers(players);
         StopFootballers(enemyPlayers);
     }
 
