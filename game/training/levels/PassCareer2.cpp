@@ -53,7 +53,7 @@ public:
     void Update() override {
         if (blockAll) return;
         const bool isStopped = passTracker.Update(Ball(), players[0]) == PassTracker::Result::Stopped;
-        if (isStopped && isInside) return Success();
+        if (isInside && (isStopped || (passTracker.IsBallFree() && WillBallStopIn(*target)))) return Success();
         const bool isMissed = passTracker.IsBallFree() && !isInside && !CanBallReach(*target);
         if (isStopped || isMissed) Fail();
     }

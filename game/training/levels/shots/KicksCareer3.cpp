@@ -73,7 +73,7 @@ public:
         if (blockAll || Host().setPiece) return;
         branka->SetActive(true);
         const bool isInside = checkpointInt > 0;
-        if (!Ball().IsMoving()) return EndAttempt(isInside);
+        if (!Ball().IsMoving() || (isInside && WillBallStopIn(*target))) return EndAttempt(isInside);
         if (!isInside && !CanBallReach(*target)) Fail();
     }
 
