@@ -6,6 +6,8 @@ namespace Corvane::Engine {
 
 namespace {
 
+const ComponentRegistration<Post> kPost;
+
 /// A point in the upper body or head, `height` above the pelvis.
 Vec3 PointAbovePelvis(const Pose& pose, float height) {
     return pose.pelvisPosition + FromEuler(pose.pelvisRotation + pose.spineRotation / 2.0f) * kUp * height;
@@ -68,23 +70,33 @@ void BodySpacing::TiltHeadAwayFromOthers(BoneMatrices& bones) {
     head[3] = Vec4(Vec3(neck[3]) + rotation * upright, 1);
 }
 
-/// How far the body has to move so that it doesn't overlap others now or within the next moment. If they make way, too,
-/// each body moves half of the distance.
+/// How far the body has to move so that it doesn't overlap other bodies or posts now or within the next moment. If
+/// other bodies make way, too, each body moves half of the distance.
 Vec3 BodySpacing::ComputeSidestep() const {
-    constexpr float kRoom = 1.15f, kNear = 6, kMost = 0.6f;
+    constexpr float kRoom = 1.15f, kRoomBesidePost = 0.5f, kNear = 6, kMost = 0.6f;
     constexpr float kForesight = 0.35f;  // in seconds
     Vec3 total(0);
     if (!canSidestep || !isUpright) return total;
+    // Computes the sidestep that keeps a distance of `room` from an object, given the body's position and velocity
+    // relative to the object.
+    const auto sidestepFrom = [&](Vec3 offset, Vec3 relativeVelocity, Vec3 currentSidestep, float room) {
+        const float timeToClosest =
+            -glm::dot(offset, relativeVelocity) / std::max(glm::dot(relativeVelocity, relativeVelocity), 0.01f);
+        const Vec3 closestOffset = offset + relativeVelocity * std::clamp(timeToClosest, 0.0f, kForesight);
+        // Adding the current sidestep prevents the body from changing sides while it passes the object.
+        return Normalized(closestOffset + currentSidestep) * std::max(room - glm::length(closestOffset), 0.0f);
+    };
     const Vec3 worldChest = GetObject().PointToWorld(chestPosition);
     ForEachNearby(*this, kNear, [&](const BodySpacing& other) {
         if (!other.isUpright) return;
-        const Vec3 offset = Flat(worldChest - other.GetObject().PointToWorld(other.chestPosition)),
-                   approach = Flat(velocity - other.velocity);
-        const float timeToClosest = -glm::dot(offset, approach) / std::max(glm::dot(approach, approach), 0.01f);
-        const Vec3 closestOffset = offset + approach * std::clamp(timeToClosest, 0.0f, kForesight);
-        const float overlap = std::max(kRoom - glm::length(closestOffset), 0.0f);
-        // Adding the current sidesteps prevents the bodies from changing sides while they pass each other.
-        total += Normalized(closestOffset + sidestep - other.sidestep) * (other.canSidestep ? overlap / 2 : overlap);
+        const Vec3 offset = Flat(worldChest - other.GetObject().PointToWorld(other.chestPosition));
+        total += sidestepFrom(offset, Flat(velocity - other.velocity), sidestep - other.sidestep, kRoom) *
+                 (other.canSidestep ? 0.5f : 1.0f);
+    });
+    GetWorld().ForEach<Post>([&](const Post& post) {
+        const Vec3 offset = Flat(worldChest - post.GetObject().Position());
+        if (glm::dot(offset, offset) > kNear * kNear) return;
+        total += sidestepFrom(offset, Flat(velocity), sidestep, post.radius + kRoomBesidePost);
     });
     return ClampLength(total, kMost);
 }

@@ -6,6 +6,13 @@
 
 namespace Corvane::Engine {
 
+/// A post that displayed bodies step around, such as a goalpost.
+class Post : public Component {
+public:
+    static void Describe(Type<Post>& type) { type.Fields<&Post::radius>(); }
+    float radius = 0;
+};
+
 /// Keeps displayed bodies from overlapping: they lean apart, step aside and tilt their heads.
 class BodySpacing : public Component {
 public:
@@ -13,7 +20,8 @@ public:
     /// Tilts the head so that it doesn't overlap other heads. `bones` are those of the displayed pose.
     void TiltHeadAwayFromOthers(BoneMatrices& bones);
 
-    /// Whether the displayed body makes way for bodies that it would overlap, instead of only leaning away from them.
+    /// Whether the displayed body makes way for bodies and posts that it would overlap. Otherwise, it only leans away
+    /// from other bodies.
     bool canSidestep = false;
 
 protected:

@@ -195,6 +195,22 @@ TEST_F(DrawnBody, LeansAwayFromOverlappingBodies) {
     EXPECT_NEAR(hips.at.x, body.Position().x, 0.05f) << "a body that left without being displayed shouldn't matter";
 }
 
+TEST_F(DrawnBody, StepsAroundPosts) {
+    body.Add<FootPlacement>().canSidestep = true;
+    Object& post = world.Create("post");
+    post.Add<Post>().radius = 0.2f;
+    post.SetPosition({3, 2, 0.05f});
+    float smallestDistance = 9;
+    for (float x = 0; x < 6; x += 0.2f) {  // 12 units per second
+        body.SetPosition({x, 0, 0});
+        Run(1);
+        smallestDistance = std::min(smallestDistance, glm::distance(Flat(hips.at), Flat(post.Position())));
+    }
+    EXPECT_GT(smallestDistance, 0.5f);
+    Run(30);
+    EXPECT_NEAR(hips.at.z, 0, 0.05f) << "the body should return to its path";
+}
+
 TEST_F(DrawnBody, TiltsHeadsApartWhenBodiesPassQuickly) {
     body.Add<FootPlacement>();
     const SkinnedModel& otherModel = AddBody();
