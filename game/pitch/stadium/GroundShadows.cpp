@@ -41,7 +41,7 @@ void GroundShadows::Paint(const RenderView& view, std::vector<Decal>& decals) co
             PaintBodyShadows(person, model.DisplayedBones(), lamps, decals);
         }
     });
-    PaintBallShadow(decals);
+    PaintBallShadows(lamps, decals);
     if (lampHaloOpacity <= 0) return;
     constexpr float kRadius = 26, kLampDistance = 8;  // distance of the halo in front of the lamps
     for (const Vec3 lamp : lamps) {
@@ -53,11 +53,12 @@ void GroundShadows::Paint(const RenderView& view, std::vector<Decal>& decals) co
 
 void GroundShadows::PaintBodyShadows(const Object& person, const BoneMatrices& bones,
                                      std::span<const Vec3> lampPositions, std::vector<Decal>& decals) const {
+    constexpr Vec2 kLampShadow{0.62f, 2.9f};  // half its width and half its length
     const Mat4& transform = person.WorldMatrix();
     const Vec3 pelvis(transform * bones[size_t(Bone::Pelvis)][3]);
     PaintTrunkShadow(pelvis, Vec3(transform * bones[size_t(Bone::Shoulders)][3]), decals);
     for (const Bone bone : {Bone::LeftFoot, Bone::RightFoot}) PaintFootShadow(transform * bones[size_t(bone)], decals);
-    if (lampShadowOpacity > 0) PaintLampShadows(pelvis, lampPositions, decals);
+    PaintLampShadows(pelvis, kLampShadow, 1, lampPositions, decals);
 }
 
 /// Adds the shadow of the trunk. It is round below an upright body, and as long as the trunk below a lying one.
@@ -81,21 +82,24 @@ void GroundShadows::PaintFootShadow(const Mat4& ankle, std::vector<Decal>& decal
                                shadowColor.WithAlpha(footShadowOpacity * strength)));
 }
 
-/// Adds the shadows cast by the floodlights. Each one starts below the footballer and points away from a floodlight.
-void GroundShadows::PaintLampShadows(Vec3 personPosition, std::span<const Vec3> lampPositions,
+/// Adds the shadows cast by the floodlights. Each one starts below the object and points away from a floodlight.
+/// `halfSize` contains half the width and half the length of each shadow.
+void GroundShadows::PaintLampShadows(Vec3 position, Vec2 halfSize, float strength, std::span<const Vec3> lampPositions,
                                      std::vector<Decal>& decals) const {
-    constexpr Vec2 kSize{0.62f, 2.9f};
     constexpr float kBegin = 0.8f;  // relative to half the shadow's length
+    if (lampShadowOpacity * strength <= 0) return;
     for (const Vec3 lamp : lampPositions) {
-        const Vec3 away = Normalized(Flat(personPosition - lamp));
-        decals.push_back(FlatDecal(personPosition + away * (kSize.y * kBegin), away, kSize,
-                                   shadowColor.WithAlpha(lampShadowOpacity)));
+        const Vec3 away = Normalized(Flat(position - lamp));
+        decals.push_back(FlatDecal(position + away * (halfSize.y * kBegin), away, halfSize,
+                                   shadowColor.WithAlpha(lampShadowOpacity * strength)));
     }
 }
 
-/// Adds the ball's shadow, which gets larger and fainter as the ball rises.
-void GroundShadows::PaintBallShadow(std::vector<Decal>& decals) const {
-    constexpr float kRadius = 0.43f, kWidth = 1.5f, kHighest = 9, kSpread = 1.5f;
+/// Adds the ball's shadows. The one below the ball gets larger and fainter as the ball rises. Those cast by the
+/// floodlights are only visible while the ball is close to the grass.
+void GroundShadows::PaintBallShadows(std::span<const Vec3> lampPositions, std::vector<Decal>& decals) const {
+    constexpr float kRadius = 0.43f, kWidth = 2, kHighest = 9, kSpread = 0.9f, kHighestForLamps = 1;
+    constexpr Vec2 kLampShadow{0.45f, 0.8f};  // half its width and half its length
     const BallController* ballController = BallController::Instance();
     if (!ballController || !ballController->IsActive()) return;
     const Vec3 position = ballController->GetObject().Position();
@@ -104,6 +108,8 @@ void GroundShadows::PaintBallShadow(std::vector<Decal>& decals) const {
     if (height < 1)
         decals.push_back(
             FlatDecal(position, kForward, Vec2(radius), shadowColor.WithAlpha(ballShadowOpacity * (1 - height))));
+    PaintLampShadows(position, kLampShadow, 1 - Clamp01((position.y - kRadius) / kHighestForLamps), lampPositions,
+                     decals);
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -23,8 +23,9 @@ private:
                           std::vector<Decal>& decals) const;
     void PaintTrunkShadow(Vec3 pelvis, Vec3 shoulders, std::vector<Decal>& decals) const;
     void PaintFootShadow(const Mat4& ankle, std::vector<Decal>& decals) const;
-    void PaintLampShadows(Vec3 personPosition, std::span<const Vec3> lampPositions, std::vector<Decal>& decals) const;
-    void PaintBallShadow(std::vector<Decal>& decals) const;
+    void PaintLampShadows(Vec3 position, Vec2 halfSize, float strength, std::span<const Vec3> lampPositions,
+                          std::vector<Decal>& decals) const;
+    void PaintBallShadows(std::span<const Vec3> lampPositions, std::vector<Decal>& decals) const;
 
     float bodyShadowOpacity = 0.36f, footShadowOpacity = 0.85f, ballShadowOpacity = 0.75f;
     Color lampHaloColor = Color::FromHex(0xeaf1ff);
