@@ -98,6 +98,7 @@ Routine Shootout::RunPenalty(Team& team, FieldSide side) {
     }
     co_await Until{[this] { return result != PenaltyResult::None; }};
     RecordPenalty(taker);
+    stage.Controls().Hide();
     if (result == PenaltyResult::Scored) {
         co_await ShowGoalCelebration(taker);
         co_return;
@@ -224,7 +225,6 @@ Routine Shootout::ShowGoalCelebration(SoccerPlayer& taker) {
     constexpr float kMaxDuration = 3;
     const GoalReport report = scorerStats.CreditGoal(*taker.ParentTeam(), &taker, false);
     taker.Controller()->Celebrate(true);
-    stage.Controls().Hide();
     MatchCrew::ForEach([&](MatchCrew& crew) {
         crew.OnGoalScored(report);
         crew.ShowGoalBanner(report);
