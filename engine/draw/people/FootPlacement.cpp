@@ -155,10 +155,12 @@ bool FootPlacement::AdjustPose(Pose& pose) {
     if (!IsEnabled()) return false;
     const double now = GetWorld().clock.Time();
     const float seconds = float(now - std::exchange(lastAdjustTime, now));
-    const Vec3 previousPosition = std::exchange(lastBodyPosition, GetObject().Position());
+    const Vec3 previousPosition = std::exchange(lastBodyPosition, GetObject().Position() + earlyPose.offset);
     const bool isRestart =
         seconds < 0 || seconds > kMaxPause || glm::distance(previousPosition, lastBodyPosition) > kFar;
 
+    const bool isEarly = earlyPose.weight > 0 || earlyPose.offset != kZero;
+    if (earlyPose.weight > 0) pose = Mix(pose, earlyPose.pose, earlyPose.weight);
     if (isRestart) {
         poseSmoother.Restart(pose);
         ResetSidestep();
@@ -166,11 +168,12 @@ bool FootPlacement::AdjustPose(Pose& pose) {
     const Vec3 bodyMovement = lastBodyPosition - previousPosition;
     const bool isSmoothed = poseSmoother.Smooth(pose, glm::inverse(glm::mat3(GetObject().WorldMatrix())) * bodyMovement,
                                                 maxFallSpeed, std::max(seconds, 0.0f));
-    const float maxTurn = isRestart ? 180 : kFastestTurn * seconds;
+    const float maxTurn = isRestart ? 180 : earlyPose.weight > 0 ? 0 : kFastestTurn * seconds;
     const float turned = std::clamp(DeltaAngle(smoothedHeading, GetObject().Heading()), -maxTurn, maxTurn);
     const bool leans = ApplyLean(pose, turned, isRestart ? 0 : glm::dot(bodyMovement, GetObject().Forward()), seconds);
     const bool isAside = ApplySidestep(pose, isRestart ? kZero : bodyMovement, seconds);
     const bool isTurned = SmoothTurn(pose, turned);
+    if (isEarly) pose.Translate(glm::inverse(glm::mat3(GetObject().WorldMatrix())) * earlyPose.offset);
     for (const auto& [foot, limb] : {std::pair(&rightFoot, &pose.rightFoot), std::pair(&leftFoot, &pose.leftFoot)}) {
         if (isRestart) *foot = FootFromPose(*limb);
         if (seconds > 0) foot->UpdateFromPose(FootFromPose(*limb), !IsFlatOnGround(*limb), seconds);
@@ -178,7 +181,7 @@ bool FootPlacement::AdjustPose(Pose& pose) {
     StartSteps();
     const bool isRightMoved = ApplyFootOffset(rightFoot, pose.rightFoot),
                isLeftMoved = ApplyFootOffset(leftFoot, pose.leftFoot);
-    return isSmoothed || leans || isAside || isTurned || isRightMoved || isLeftMoved;
+    return isEarly || isSmoothed || leans || isAside || isTurned || isRightMoved || isLeftMoved;
 }
 
 }  // namespace Corvane::Engine

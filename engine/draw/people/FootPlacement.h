@@ -20,6 +20,14 @@ public:
     /// getting up, which is slower.
     float maxFallSpeed = 0;
 
+    /// Displays a body ahead of its animation.
+    struct EarlyPose {
+        Pose pose;
+        float weight = 0;  ///< how far `pose` replaces the animator's pose, 0 to 1
+        Vec3 offset{0};    ///< from the object to the displayed body, in world space
+    };
+    EarlyPose earlyPose;
+
 private:
     struct Foot {
         // Position, velocity and heading of the foot in the last frame's pose, in world space (units, units per second
