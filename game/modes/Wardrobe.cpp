@@ -36,9 +36,11 @@ const TeamJersey& JerseyOf(const TeamDefinition& team, KitType type, int kitId) 
 }
 
 KitType ChooseKitAgainst(const TeamJersey& opponentJersey, const TeamDefinition& team) {
-    const auto contrast = [&](KitType kit) { return ShirtContrast(JerseyOf(team, kit).id, opponentJersey.id); };
-    const float awayContrast = contrast(KitType::Away);
-    return awayContrast < kMinContrast && contrast(KitType::Home) > awayContrast ? KitType::Home : KitType::Away;
+    const int away = JerseyOf(team, KitType::Away).id, home = JerseyOf(team, KitType::Home).id;
+    if (AreKitsDistinct(away, opponentJersey.id)) return KitType::Away;
+    if (AreKitsDistinct(home, opponentJersey.id)) return KitType::Home;
+    const bool isHomeClearer = KitContrast(home, opponentJersey.id) > KitContrast(away, opponentJersey.id);
+    return isHomeClearer ? KitType::Home : KitType::Away;
 }
 
 const TeamJersey* KeeperJerseyOf(const TeamDefinition& team) {

@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 const TeamJersey& JerseyOf(const TeamDefinition& team, KitType type, int kitId = 0);
 
 /// The kit in which a team should play against the opponent's kit. This is the away kit, unless it looks too similar to
-/// the opponent's shirts and the home kit has more contrast.
+/// the opponent's kit and the home kit has more contrast.
 KitType ChooseKitAgainst(const TeamJersey& opponentJersey, const TeamDefinition& team);
 
 /// The kit of the team's goalkeeper, or nullptr if the team has none.

@@ -252,7 +252,7 @@ void QuickMatchNew::KitChanged() {
     const QuickMatchPlayerModel& opponentModel = *OpponentSide().footballerModel;
     const int playerKit = PlayerSide().footballerModel->GetCurrentKit().id;
     if (!IsHidden() && std::exchange(lastPlayerKitId, playerKit) != playerKit) {
-        const bool isSimilar = ShirtContrast(playerKit, opponentModel.GetCurrentKit().id) < kMinContrast;
+        const bool isSimilar = !AreKitsDistinct(playerKit, opponentModel.GetCurrentKit().id);
         if (isSimilar || opponentModel.CurrentKitType() == chosenOpponentKit) ChooseOpponentKit();
     }
     for (Side* side : {&home, &away}) {

@@ -18,9 +18,6 @@ namespace {
 
 constexpr int kDefaultTeamId = 3;
 
-/// Whether two shirts can be told apart from a distance.
-bool AreDistinguishable(const TeamJersey& a, const TeamJersey& b) { return ShirtContrast(a.id, b.id) >= kMinContrast; }
-
 /// The opponents' kit: normally the other kit of the player's club or, if the two kits look too similar, a kit of
 /// another team.
 const TeamJersey& SelectOpponentKit(const TeamDefinition& club, KitType playerKit, const TeamJersey& playerJersey) {
@@ -28,8 +25,8 @@ const TeamJersey& SelectOpponentKit(const TeamDefinition& club, KitType playerKi
     const bool clashesWithAway = playerKit != KitType::Home && playerJersey.type == club.awayJersey.type;
     const TeamJersey& defaultJersey = JerseyOf(club, clashesWithAway ? KitType::Home : KitType::Away);
     const TeamDefinition* guestTeam = Database::Get<TeamDatabase>().GetTeamById(kGuestTeamId);
-    if (AreDistinguishable(playerJersey, defaultJersey) || !guestTeam) return defaultJersey;
-    return AreDistinguishable(playerJersey, guestTeam->homeJersey) ? guestTeam->homeJersey : guestTeam->awayJersey;
+    if (AreKitsDistinct(playerJersey.id, defaultJersey.id) || !guestTeam) return defaultJersey;
+    return AreKitsDistinct(playerJersey.id, guestTeam->homeJersey.id) ? guestTeam->homeJersey : guestTeam->awayJersey;
 }
 
 }  // namespace
