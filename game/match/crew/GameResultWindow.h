@@ -19,7 +19,8 @@ public:
     void ContinueClicked();
     void ResumeClicked();
     void QuitClicked();
-    /// Called by the animator shortly before HideEvent. Covers the screen if both teams are about to change ends.
+    /// Called by the animator shortly before HideEvent. Covers the screen if the match continues, because both teams
+    /// are about to be moved.
     void HidingEvent();
     /// Called by the animator when the closing animation has finished.
     void HideEvent();
@@ -54,7 +55,7 @@ private:
     Ref<CareerResult> careerResult;
 
     Ref<Game> match;
-    bool isPauseWindow = false, isContinueClicked = false, isFollowedByPeriod = false;
+    bool isPauseWindow = false, isContinueClicked = false, isFollowedByPlay = false;
     float countUpProgress = 1;
     DisplayTimer displayTimer{"result"};
     std::string recordDetails;  // for DisplayRecord::details

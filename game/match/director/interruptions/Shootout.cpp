@@ -80,7 +80,8 @@ void Shootout::Finish() {
 Routine Shootout::RunPenalty(Team& team, FieldSide side) {
     constexpr float kReactionTime = 1.5f;
     if (!stage.IsPratciseShootout()) {
-        stage.BeginTransition(0);
+        // Before the first penalty, the transition has already started while the result window closed.
+        if (!stage.HasTransition()) stage.BeginTransition(0);
         co_await stage.UntilTransitionReaches(TransitionStage::Covered);
     }
     PlacePlayersForPenalty(PrepareNextTaker(team), side);
