@@ -33,7 +33,8 @@ void Particles::SetSmokeColor(Color colorFrom, Color colorTo) {
         color.a = alpha;
         return Gradient::Stop{time, color};
     };
-    ps->colors.stops = {makeStop(0, 1), makeStop(0.5f, 0.8f), makeStop(1, 0)};
+    // The smoke fades in, because the ground would cut off the lower half of new particles in a straight line.
+    ps->colors.stops = {makeStop(0, 0), makeStop(0.12f, 1), makeStop(0.5f, 0.8f), makeStop(1, 0)};
 }
 
 void Particles::Play() {
