@@ -46,7 +46,8 @@ def away_kit(number, home, colors):
     for shirt in (*colors, *wanted[turn:], *wanted):
         second = next(color for color in (*colors, "white", "navy") if contrast(COLORS[color], COLORS[shirt]) > 2.5)
         kit = make_kit(number, ("Plain", "Sleeves", "Sash")[number % 3], shirt, second, (shirt, second)[number % 2])
-        if is_light(kit) != is_light(home) and least_distance(blend(kit), blend(home)) > 260:
+        differs = kit["shirt"] != home["shirt"] and least_distance(blend(kit), blend(home)) > 260
+        if differs and is_light(kit) != is_light(home):
             return kit
     raise ValueError(f"no away kit for {home}")
 
