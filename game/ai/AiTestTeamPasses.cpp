@@ -54,6 +54,8 @@ SoccerPlayer* AiTestTeam::BestTeammate(const Evaluator& evaluate) const {
 SoccerPlayer* AiTestTeam::KeeperShortPassReceiver() const {
     constexpr float kMinDistance = 15, kMaxDistance = 55, kMinSpace = 11, kMinGap = 6, kBesideMiddle = 1;
     const Vec3 from = ball->Position();
+    // An opponent who is close to the goalkeeper, even behind him, can reach the ball as soon as it leaves his hands.
+    if (DistanceToNearestOpponent(from) < kMinGap) return nullptr;
     return BestTeammate([&](const AiTestPlayer& teammate) -> float {
         const Vec3 to = teammate.Position();
         const float distance = glm::distance(from, to), space = DistanceToNearestOpponent(to);
