@@ -27,14 +27,6 @@ void TopLeftMenu::Describe(Type<TopLeftMenu>& type) {
 void TopLeftMenu::OnStart() {
     MenuWindow::OnStart();
     UpdateSlide(0);
-    energyText->SetState(true);
-    StartRoutine(InitEnergyCounter());
-}
-
-/// Updates the energy counter in a later frame, to keep the first frame short.
-Routine TopLeftMenu::InitEnergyCounter() {
-    co_await GetWorld().YieldToNextFrame();
-    energyText->UpdateEnergy();
 }
 
 // ---- Content ----

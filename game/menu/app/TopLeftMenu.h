@@ -7,7 +7,7 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The menu's header, with buttons, a title, coins and energy. Slides in from the top edge. Hidden on the home screen
+/// The menu's header, with buttons, a title and coins. Slides in from the top edge. Hidden on the home screen
 /// and during announcements.
 class TopLeftMenu : public MenuWindow {
 public:
@@ -36,12 +36,11 @@ public:
 private:
     static float GetCurvedValue(float t);
     void UpdateSlide(float dt);
-    Routine InitEnergyCounter();
 
     Ref<Object> headerBar, homeButton, settingsButton, backButton, pointIndicator;
     Ref<Text> headerText;
     Ref<CurrencyText> currencyText;
-    Ref<EnergyText> energyText;
+    Ref<EnergyText> energyText;  ///< stays hidden, because no match or level costs energy
     float slideProgress = 0;  ///< 0 hidden, 1 fully visible
     bool isHeaderShown = false;
 };

@@ -13,14 +13,10 @@ const ComponentRegistration<MainMenuButtonsWindow> kMainMenuButtonsWindow;
 void MainMenuButtonsWindow::Describe(Type<MainMenuButtonsWindow>& type) {
     type.Base<MenuScreen>();
     type.Field("light", &MainMenuButtonsWindow::menuAnimation);
-    type.Fields<&MainMenuButtonsWindow::coins, &MainMenuButtonsWindow::energy>();
+    type.Fields<&MainMenuButtonsWindow::coins>();
 }
 
-void MainMenuButtonsWindow::SetupMode() {
-    coins->SetState(true);
-    energy->SetState(true);
-    energy->UpdateEnergy();
-}
+void MainMenuButtonsWindow::SetupMode() { coins->SetState(true); }
 
 void MainMenuButtonsWindow::Show() {
     MenuScreen::Show();
@@ -36,10 +32,6 @@ void MainMenuButtonsWindow::Hide() {
 
 void MainMenuButtonsWindow::UpdateBadges() {
     GetObject().ForEach<MainMenuButton>([](MainMenuButton& button) { button.UpdateBadge(); });
-}
-
-void MainMenuButtonsWindow::Update() {
-    if (!IsHidden()) energy->ShowRefill();
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -1,13 +1,12 @@
 #pragma once
 
 #include "game/foundation/widgets/CurrencyText.h"
-#include "game/foundation/widgets/EnergyText.h"
 #include "game/menu/app/MenuScreen.h"
 #include "game/menu/home/MainMenuButtonsAnimation.h"
 
 namespace Corvane::KeldarFootball {
 
-/// The home screen, with a large button for each screen. Has its own header with the game's title, energy and coins.
+/// The home screen, with a large button for each screen. Has its own header with the game's title and coins.
 class MainMenuButtonsWindow : public MenuScreen {
 public:
     static void Describe(Type<MainMenuButtonsWindow>& type);
@@ -16,12 +15,10 @@ public:
     void Show() override;
     void Hide() override;
     void UpdateBadges() override;
-    void Update() override;
 
 private:
     Ref<MainMenuButtonsAnimation> menuAnimation;
     Ref<CurrencyText> coins;
-    Ref<EnergyText> energy;
 };
 
 }  // namespace Corvane::KeldarFootball
