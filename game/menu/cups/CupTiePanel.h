@@ -5,7 +5,7 @@
 
 namespace Corvane::KeldarFootball {
 
-inline constexpr float kLoserAlpha = 0.5f;
+inline constexpr float kLoserAlpha = 0.7f;
 
 /// Formats the score of a match, such as "2 : 1", and marks the winner of a penalty shoot-out. The goals of `firstLeg`
 /// are added to the score. If `isAway` is true, the player's goals come second.
