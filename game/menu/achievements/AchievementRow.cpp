@@ -4,8 +4,8 @@
 #include "game/foundation/sound/Audio.h"
 #include "game/foundation/texts/FormatNumber.h"
 #include "game/foundation/texts/Loc.h"
+#include "game/foundation/widgets/ScaleFadeAnimation.h"
 #include "game/menu/app/MainMenu.h"
-#include "game/menu/pieces/ScaleFadeAnimation.h"
 
 namespace Corvane::KeldarFootball {
 

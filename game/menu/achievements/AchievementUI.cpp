@@ -5,9 +5,9 @@
 #include "game/foundation/basics/Core.h"
 #include "game/foundation/sound/Audio.h"
 #include "game/foundation/texts/Loc.h"
+#include "game/foundation/widgets/ScaleFadeAnimation.h"
 #include "game/foundation/widgets/SmallWidgets.h"
 #include "game/menu/app/MainMenu.h"
-#include "game/menu/pieces/ScaleFadeAnimation.h"
 
 namespace Corvane::KeldarFootball {
 

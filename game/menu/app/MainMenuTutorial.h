@@ -19,7 +19,10 @@ public:
     void OnPointerClick(const PointerEvent&) override;
 
 private:
+    Routine FadeOut();
+
     Ref<Canvas> canvas;
+    Ref<Object> shade;  ///< darkens the screen behind the bubble
     Ref<PratciseBubble> bubble;
     InputDelay inputDelay;  ///< restarted whenever the bubble opens or closes
 };

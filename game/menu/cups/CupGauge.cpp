@@ -3,7 +3,7 @@
 #include "engine/base/Format.h"
 #include "game/foundation/sound/Audio.h"
 #include "game/foundation/texts/Loc.h"
-#include "game/menu/pieces/ScaleFadeAnimation.h"
+#include "game/foundation/widgets/ScaleFadeAnimation.h"
 #include "game/menu/pieces/Shaker.h"
 
 namespace Corvane::KeldarFootball {

@@ -2,8 +2,8 @@
 
 #include "game/catalogue/TeamDatabase.h"
 #include "game/foundation/texts/Loc.h"
+#include "game/foundation/widgets/ScaleFadeAnimation.h"
 #include "game/menu/cups/CupTiePanel.h"
-#include "game/menu/pieces/ScaleFadeAnimation.h"
 #include "game/modes/TeamDisplay.h"
 
 namespace Corvane::KeldarFootball {

@@ -2,8 +2,8 @@
 
 #include "engine/device/Preferences.h"
 #include "game/foundation/texts/Loc.h"
+#include "game/foundation/widgets/ScaleFadeAnimation.h"
 #include "game/menu/app/MainMenu.h"
-#include "game/menu/pieces/ScaleFadeAnimation.h"
 
 namespace Corvane::KeldarFootball {
 

@@ -3,8 +3,8 @@
 #include "engine/ui/Widgets.h"
 #include "game/foundation/saves/GameData.h"
 #include "game/foundation/texts/Loc.h"
+#include "game/foundation/widgets/ScaleFadeAnimation.h"
 #include "game/menu/app/MainMenu.h"
-#include "game/menu/pieces/ScaleFadeAnimation.h"
 
 namespace Corvane::KeldarFootball {
 

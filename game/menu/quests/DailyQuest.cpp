@@ -5,7 +5,7 @@
 #include "game/catalogue/modes/Cups.h"
 #include "game/foundation/texts/FormatNumber.h"
 #include "game/foundation/texts/Loc.h"
-#include "game/menu/pieces/ScaleFadeAnimation.h"
+#include "game/foundation/widgets/ScaleFadeAnimation.h"
 
 namespace Corvane::KeldarFootball {
 
