@@ -37,7 +37,10 @@ void MainMenu::ShopBackClicked() {
     AudioManager::PlayClickSound();
     MenuEntry* previousEntry = FindEntry(std::exchange(PreviousSelectedContext.screen, {}));
     if (!previousEntry) return BackClicked(false);
-    if (MenuScreen* screen = previousEntry->Screen()) screen->ResetWindow();
+    if (MenuScreen* screen = previousEntry->Screen()) {
+        screen->ResetWindow();
+        screen->isReturning = true;
+    }
     StartRoutine(ReturnFromShop(previousEntry));
 }
 

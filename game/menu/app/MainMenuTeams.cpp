@@ -65,6 +65,7 @@ void MainMenu::CancelMatchPreview() {
     currentScreen = mode;
     topLeftMenu->ButtonsActive(currentEntry->VisibleHeaderButtons());
     topLeftMenu->HeaderActive(true, Loc::Get(currentEntry->titleKey));
+    mode->isReturning = true;
     mode->ShowWithoutReset();
     AudioManager::PlayClickSound();
 }

@@ -44,6 +44,7 @@ void MenuScreen::Show() {
     MenuWindow::Show();
     if (!wasHidden || !animator) return;
     isSlidingIn = true;
+    animator->SetBool("returning", std::exchange(isReturning, false));
     animator->SetTrigger("show");
 }
 
