@@ -1,5 +1,6 @@
 // One against one, and two against two.
 
+#include "engine/scene/Camera.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "tests/game/training/levels/LevelWorld.h"
 
@@ -41,6 +42,17 @@ TEST_F(DefenceTest, FirstOpponentCanBeCaughtFromBehind) {
     };
     EXPECT_TRUE(RunUntil(presses, 10));
     EXPECT_EQ(isWon, true);
+}
+
+TEST_F(DefenceTest, DefenderWhoRunsPastTheFirstOpponentStaysInView) {
+    Open(4);
+    Footballer().MoveAndChangeState({90, 0, 0});
+    const auto isOffScreen = [&] {
+        const Vec3 point = Camera::Main(*world)->WorldToScreen(Footballer().Position());
+        return !world->GetService<Screen>().SafeArea().Contains(Vec2(point));
+    };
+    EXPECT_FALSE(RunUntil(isOffScreen, 7));
+    EXPECT_GT(Footballer().Position().x - Opponent(0).Position().x, 100);
 }
 
 TEST_F(DefenceTest, LastLineStartsWithTheBallNearThePlayer) {
