@@ -18,7 +18,10 @@ void ActionZones::CompleteCurrentZone() {
 }
 
 void ActionZones::ShowMissedZones() const {
-    for (size_t i = size_t(completedCount); i < zones.size(); ++i) zones[i]->RedColors();
+    for (size_t i = size_t(completedCount); i < zones.size(); ++i) {
+        zones[i]->RedColors();
+        zones[i]->SetAlpha({});
+    }
 }
 
 bool IsMoveInProgress(const AbstractController& controller) {

@@ -153,6 +153,14 @@ TEST_F(TricksTest, GoalsAfterTheSprintCountFromTheSecondZoneOn) {
     }
 }
 
+TEST_F(TricksTest, AllMissedZonesAreOpaque) {
+    Open(20);
+    host->Data()->Fail();
+    for (const char* zone : {"Sprint", "Shot"}) {
+        EXPECT_GE(Part(zone).FindDescendant("Fill")->Get<Model>()->materials[0].color.a, 0.9f) << zone;
+    }
+}
+
 TEST_F(TricksTest, EveryDribblingZoneNeedsItsOwnMove) {
     enum Move { Walk, Trick, Sprint };
     struct Step {
