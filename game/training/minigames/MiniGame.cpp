@@ -114,8 +114,10 @@ void MiniGame::DeductPointsOrTime(Vec3 position) {
 
 void MiniGame::ReportResult(bool isSuccess, bool isCheckpoint) {
     if (blockAll) return;
+    const bool clearsStars = !isSuccess && !isCheckpoint && failureClearsStars;
+    if (clearsStars && IsScoreChallenge()) Host().UpdateScore(score = 0);  // don't show points that earn no stars
     isSuccess ? Host().PratciseSuccess(GetReward(), isCheckpoint, false)
-              : Host().PratciseFailed(GetReward(), isCheckpoint, failureClearsStars && !isCheckpoint);
+              : Host().PratciseFailed(GetReward(), isCheckpoint, clearsStars);
     if (isCheckpoint && !Host().waitForTap) return;
     blockAll = true;
     ResumeTime();
