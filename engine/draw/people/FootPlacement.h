@@ -22,7 +22,7 @@ public:
 
     /// Displays a body ahead of its animation.
     struct EarlyPose {
-        Pose pose;
+        Pose pose = {};
         float weight = 0;  ///< how far `pose` replaces the animator's pose, 0 to 1
         Vec3 offset{0};    ///< from the object to the displayed body, in world space
     };

@@ -147,7 +147,8 @@ void EarlySave::Display(const Dive& next) {
 void EarlySave::Update(float actualTime, bool isCancelled, bool hasBall, const Object& body, float seconds) {
     constexpr float kBlendTime = 0.1f, kFadeTime = 0.25f, kCatchTime = 0.07f;  // in seconds
     constexpr float kReturnSpeed = 6;                                          // in units per second
-    if (!dive.save || isFading || isCancelled || hasBall || clipTime >= dive.clip->length) {
+    if (dive.save && (isCancelled || hasBall || clipTime >= dive.clip->length)) isFading = true;
+    if (!dive.save || isFading) {
         const float fadeTime = hasBall ? kCatchTime : kFadeTime;
         offset = MoveTowards(offset, kZero, (hasBall ? glm::length(offset) / kCatchTime : kReturnSpeed) * seconds);
         weight = std::max(weight - seconds / fadeTime, 0.0f);

@@ -74,7 +74,7 @@ private:
     Dive dive;
     const ProceduralAnimation* actualSave = nullptr;
     float elapsed = 0, clipTime = 0;  // in seconds
-    bool isFading = false;            // the actual save has caught up, but is a different one
+    bool isFading = false;            // the dive gives way to the actual pose
     float weight = 0;                 // how far the dive replaces the actual pose, 0 to 1
     Vec3 offset{0};                   // from the actual to the displayed position, in world space
     Pose previousPose;                // the displayed pose when the dive replaced another one
