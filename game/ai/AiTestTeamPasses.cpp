@@ -51,11 +51,13 @@ SoccerPlayer* AiTestTeam::BestTeammate(const Evaluator& evaluate) const {
 }
 
 /// Chooses an unmarked teammate for a short pass by the goalkeeper. Never chooses a pass across the team's own goal.
-SoccerPlayer* AiTestTeam::KeeperShortPassReceiver() const {
+SoccerPlayer* AiTestTeam::KeeperShortPassReceiver(bool isGoalKick) const {
     constexpr float kMinDistance = 15, kMaxDistance = 55, kMinSpace = 11, kMinGap = 6, kBesideMiddle = 1;
     const Vec3 from = ball->Position();
     // An opponent who is close to the goalkeeper, even behind him, can reach the ball as soon as it leaves his hands.
     if (DistanceToNearestOpponent(from) < kMinGap) return nullptr;
+    // A goal kick has a long run-up, in which an opponent who runs at the ball gets close to any receiver.
+    if (isGoalKick && IsOpponentRunningAt(from)) return nullptr;
     return BestTeammate([&](const AiTestPlayer& teammate) -> float {
         const Vec3 to = teammate.Position();
         const float distance = glm::distance(from, to), space = DistanceToNearestOpponent(to);
@@ -68,15 +70,16 @@ SoccerPlayer* AiTestTeam::KeeperShortPassReceiver() const {
 }
 
 /// Chooses the teammate with the most space for a long, high pass by the goalkeeper. Only opponents right in front of
-/// the goalkeeper can block such a pass.
-SoccerPlayer* AiTestTeam::KeeperLongPassReceiver() const {
-    constexpr float kMinDistance = 55, kMaxDistance = 95, kClimbDistance = 12, kMinGap = 2;
+/// the goalkeeper can block such a pass. Goal kicks over less than 65 units are low, so they don't count as long.
+SoccerPlayer* AiTestTeam::KeeperLongPassReceiver(bool isGoalKick) const {
+    constexpr float kMaxDistance = 95, kClimbDistance = 12, kMinGap = 2;
+    const float minDistance = isGoalKick ? 65 : 55;
     const Vec3 from = ball->Position();
     return BestTeammate([&](const AiTestPlayer& teammate) -> float {
         const Vec3 to = teammate.Position();
         const float distance = glm::distance(from, to);
         const bool isInReach =
-            distance >= kMinDistance && distance <= kMaxDistance && UpfieldDistance(to) >= UpfieldDistance(from);
+            distance >= minDistance && distance <= kMaxDistance && UpfieldDistance(to) >= UpfieldDistance(from);
         if (!isInReach || PassLaneGap(from, from + Normalized(Flat(to - from)) * kClimbDistance) < kMinGap) return 0;
         return DistanceToNearestOpponent(to);
     });
@@ -104,6 +107,15 @@ float AiTestTeam::DistanceToNearestOpponent(Vec3 point) const {
         distance = std::min(distance, glm::distance(opponent->Position(), point));
     }
     return distance;
+}
+
+bool AiTestTeam::IsOpponentRunningAt(Vec3 point) const {
+    constexpr float kMaxDistance = 80, kMinSpeed = 5, kMinCosine = 0.8f;
+    return std::ranges::any_of(FieldPlayers(Opponents()->Players()), [&](const SoccerPlayer* opponent) {
+        const Vec3 offset = Flat(point - opponent->Position());
+        return glm::length(offset) < kMaxDistance && opponent->Controller()->RealAvgSpeed() > kMinSpeed &&
+               glm::dot(opponent->Forward(), Normalized(offset)) > kMinCosine;
+    });
 }
 
 Vec3 AiTestTeam::PassTarget(const SoccerPlayer& receiver) {

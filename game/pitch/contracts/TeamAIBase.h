@@ -32,8 +32,8 @@ public:
     virtual void SwitchSide() {}
 
     /// An unmarked teammate who can receive a short pass from the goalkeeper, or nullptr.
-    virtual SoccerPlayer* KeeperShortPassReceiver() const { return nullptr; }
-    virtual SoccerPlayer* KeeperLongPassReceiver() const { return nullptr; }
+    virtual SoccerPlayer* KeeperShortPassReceiver(bool /*isGoalKick*/) const { return nullptr; }
+    virtual SoccerPlayer* KeeperLongPassReceiver(bool /*isGoalKick*/) const { return nullptr; }
 
     /// The grid of pitch regions shared by the whole team, or nullptr.
     virtual class Regions* Regions() const { return nullptr; }

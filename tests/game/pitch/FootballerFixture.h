@@ -19,6 +19,7 @@ public:
     std::string log;
     Vec3 target{0};  ///< of the last action or run
     float pace = 1;  ///< of the last run, relative to his full pace
+    float averageSpeed = 0;
     bool canBeTackled = true, isTricking = false, hasFocus = true, awaitsBall = false;
     bool isBusy = false;        ///< can't start a kick, slide or trick yet
     bool isSettingOff = false;  ///< can slide, but not tackle yet
@@ -39,6 +40,7 @@ public:
     bool CanUpdateMovement() const override { return !contact; }
     bool IsMoving() const override { return destination.has_value(); }
     float MaxSpeed(bool, bool) const override { return kSpeed; }
+    float RealAvgSpeed() const override { return averageSpeed; }
     Vec3 BasePosition() const override { return basePosition; }
     void UpdateBasePosition(bool) override { basePosition = GetObject().Position(); }
 

@@ -28,8 +28,8 @@ Vec3 RandomPointInOwnHalf(const Team& team) {
 bool PlayFromGoal(SoccerPlayer& keeper, bool isGoalKick) {
     const Team& team = *keeper.ParentTeam();
     const TeamAIBase& ai = *team.TeamAI();
-    SoccerPlayer* const nearTeammate = ai.KeeperShortPassReceiver();
-    SoccerPlayer* const receiver = nearTeammate ? nearTeammate : ai.KeeperLongPassReceiver();
+    SoccerPlayer* const nearTeammate = ai.KeeperShortPassReceiver(isGoalKick);
+    SoccerPlayer* const receiver = nearTeammate ? nearTeammate : ai.KeeperLongPassReceiver(isGoalKick);
     if (nearTeammate && !isGoalKick) {
         keeper.RollBall(*nearTeammate);
         return false;
@@ -70,7 +70,9 @@ void GoalkeeperKick::PlaceGoalKick(SoccerPlayer& keeper) {
                       .isForHumanTeam = team.isPlayerControlled,
                       .side = team.fieldSide};
     team.ResetAllPlayers();
-    opponents.ResetAllPlayers(opponents.fieldSide == FieldSide::Left ? 1 - kOpponentsLine : kOpponentsLine);
+    // This moves the player's team, on the left, back into its own half, because an AI team kicks soon. An AI team
+    // starts further up the pitch, and moves back while the player aims.
+    opponents.ResetAllPlayers(kOpponentsLine);
     BallController& ball = *BallController::Instance();
     ball.UpdateOwnership(&keeper);
     if (auto* controller = dynamic_cast<IBrankarController*>(keeper.Controller())) controller->KickinFromGround();
