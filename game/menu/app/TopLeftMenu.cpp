@@ -15,6 +15,7 @@ void TopLeftMenu::Describe(Type<TopLeftMenu>& type) {
     type.Field("home", &TopLeftMenu::homeButton);
     type.Field("settings", &TopLeftMenu::settingsButton);
     type.Field("back", &TopLeftMenu::backButton);
+    type.Field("shop", &TopLeftMenu::shopButton);
     type.Field("mark", &TopLeftMenu::pointIndicator);
     type.Field("title", &TopLeftMenu::headerText);
     type.Field("coins", &TopLeftMenu::currencyText);
@@ -37,6 +38,7 @@ void TopLeftMenu::ButtonsActive(const HeaderButtons& buttons) {
     backButton->SetActive(buttons.hasBack);
     currencyText->GetObject().SetActive(buttons.hasCoins);  // the layout closes the gap
     currencyText->SetState(buttons.hasCoins);
+    shopButton->SetActive(buttons.hasCoins);  // its plus sign only makes sense beside the coins
 }
 
 void TopLeftMenu::HeaderActive(bool active, std::string_view text) {

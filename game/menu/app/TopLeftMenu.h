@@ -37,7 +37,7 @@ private:
     static float GetCurvedValue(float t);
     void UpdateSlide(float dt);
 
-    Ref<Object> headerBar, homeButton, settingsButton, backButton, pointIndicator;
+    Ref<Object> headerBar, homeButton, settingsButton, backButton, shopButton, pointIndicator;
     Ref<Text> headerText;
     Ref<CurrencyText> currencyText;
     Ref<EnergyText> energyText;  ///< stays hidden, because no match or level costs energy
