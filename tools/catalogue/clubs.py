@@ -106,6 +106,19 @@ CLUBS = """
 103 | Cocoa Coast Stars     | Cocoa Coast  | COC | GHA | brown yellow white   | Hoops   | hoops stars
 """
 
+# Away kits of clubs whose generated away kit looks too similar to the kits of several other teams. The columns are the
+# same as for nations: the colours of shirt, pattern and shorts, then the pattern.
+AWAY_KITS = {
+    3: "crimson white white Sash",
+    22: "yellow navy navy Plain",
+    25: "black silver silver Plain",
+    35: "red white white Sleeves",
+    36: "forest white white Sash",
+    47: "amber navy navy Sleeves",
+    57: "navy teal teal Sash",
+    98: "yellow blue blue Sleeves",
+}
+
 # Clubs whose footballers have fixed names, in the order of SQUAD in plan.py. All others get random names.
 SQUADS = {
     3: "Barney Greenhalgh, Ashton Coldwell, Reece Netherton, Leon Cartmell, Dexter Woolcott, Spencer Calloway, "

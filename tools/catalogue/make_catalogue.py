@@ -13,7 +13,7 @@ from pathlib import Path
 
 from bodies import element_id, faces, kit_elements
 from charges import CHARGES
-from clubs import CLUBS, SQUADS
+from clubs import AWAY_KITS, CLUBS, SQUADS
 from colors import COLORS
 from cosmetics import badge_pictures, make_cosmetics
 from crests import FIELDS, LETTERS, SHIELDS, crest
@@ -110,11 +110,14 @@ def make_team(row, beginning, strength, nation, kits, keepers, colors):
     }
 
 
+def read_kit(number, look):
+    """The record of a kit such as "red white black Sash"."""
+    *colors, pattern = look.split()
+    return make_kit(number, pattern, *colors)
+
+
 def make_nation(nation, keepers):
-    kits = []
-    for base, look in ((HOME, nation["home"]), (AWAY, nation["away"])):
-        *colors, pattern = look.split()
-        kits.append(make_kit(base + nation["id"], pattern, *colors))
+    kits = [read_kit(base + nation["id"], nation[kit]) for base, kit in ((HOME, "home"), (AWAY, "away"))]
     address = f"flags/{nation['code'].lower()}"
     beginning = {"type": "Nation", "name": nation["names"]["en"], "shortName": "", "refFlag": address}
     team = make_team(nation, beginning, nation["strength"], nation, kits, keepers, nation["home"].split())
@@ -127,7 +130,9 @@ def make_club(club, strength, nation, keepers):
     colors = club["colors"].split()
     shorts = colors[1] if club["pattern"] == "Plain" else colors[2]
     home = make_kit(HOME + club["id"], club["pattern"], colors[0], colors[1], shorts)
-    kits = [home, away_kit(AWAY + club["id"], home, colors)]
+    number = AWAY + club["id"]
+    look = AWAY_KITS.get(club["id"])
+    kits = [home, read_kit(number, look) if look else away_kit(number, home, colors)]
     crest_address = f"crests/{club['id']}"
     beginning = {"type": "Club", "name": club["name"], "shortName": club["short"], "refFlag": crest_address}
     team = make_team(club, beginning, 66 + (strength - 49) // 2, nation, kits, keepers, colors)
