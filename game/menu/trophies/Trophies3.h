@@ -48,13 +48,20 @@ public:
     std::vector<Ref<Trophy>> Cards() const;
 
 private:
+    struct Heading {
+        Ref<Text> text;
+        GameType type;
+        float firstCardX, lastCardX;
+    };
     struct TrophyRow {
         Ref<Object> container;
         std::vector<Ref<Trophy>> cards;
-        std::vector<std::pair<Ref<Text>, GameType>> headings;
+        std::vector<Heading> headings;
         float width = 0;
     };
     void AddHeading(TrophyRow& row, GameType type, float x);
+    /// Keeps the heading of a long group in view while the row scrolls.
+    void PlaceHeadings();
     void UpdateTabBadges();
 
     Ref<ScrollView> scrollView;
