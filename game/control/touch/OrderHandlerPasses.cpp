@@ -134,10 +134,11 @@ bool OrderHandler::HasPassedBack() const {
            (!ball->HasOwner() && !IsBallLoose() && ball->PreviousOwner() == ControlledPlayer());
 }
 
-/// The outfield teammate whose direction from the passer is closest to `direction`, or nullptr if there is none.
+/// The outfield teammate whose direction from the passer is closest to `direction`, or nullptr if nobody is there.
 SoccerPlayer* OrderHandler::TeammateTowards(Vec3 direction) const {
+    constexpr float kMaxAngle = 60;
     SoccerPlayer* best = nullptr;
-    float smallestAngle = std::numeric_limits<float>::max();
+    float smallestAngle = kMaxAngle;
     for (SoccerPlayer* teammate : FieldPlayers(ControlledPlayer()->ParentTeam()->Players())) {
         if (teammate == ControlledPlayer()) continue;
         const float angle = AngleBetween(direction, Flat(teammate->Position() - ControlledPlayer()->Position()));

@@ -22,6 +22,7 @@ public:
 
     void Init(const PratciseDefinition& level) override {
         PratciseData::Init(level);
+        Host().playSettings.adaptsPasses = true;  // otherwise receivers may let the ball roll past, and run after it
         players = CreatePlayers(playersPos.size(), {.pass = true, .move = true});
         // Freeze the camera while it still shows the middle of the pitch, i.e. before the footballers are placed.
         FollowCamera().SwitchCameraMode(Core::CameraModeDefault);
@@ -48,9 +49,10 @@ public:
 
     void Update() override {
         if (blockAll) return;
-        const PassTracker::Result result = passTracker.Update(Ball(), nullptr);
+        const PassTracker::Result result = passTracker.Update(Ball(), Ball().PreviousOwner());
         const bool hasLeftZone = exitTimer.UpdateAndCheckExpired(passTracker.IsBallFree(), DeltaTime());
-        if (result == PassTracker::Result::Stopped || HasMissedAll() || hasLeftZone) return Fail();
+        const bool hasRunAfterBall = result == PassTracker::Result::Returned && !IsBallInAnyZone();
+        if (result == PassTracker::Result::Stopped || hasRunAfterBall || HasMissedAll() || hasLeftZone) return Fail();
         if (result != PassTracker::Result::None) Success();
     }
 
@@ -65,10 +67,17 @@ private:
     bool IsInOwnZone(const PratciseCheckpoint& zone, const Object& footballer) const {
         return size_t(zone.intData) < players.size() && &footballer == &players[size_t(zone.intData)]->GetObject();
     }
-    /// Whether the pass has missed everybody. This ends the attempt early, because the ball may keep rolling off-screen
-    /// for half a minute.
+    bool IsBallInAnyZone() const {
+        return std::ranges::any_of(playersPos, [this](const Object* startPoint) {
+            return WillBallStopIn(*startPoint->GetInChildren<PratciseCheckpoint>());
+        });
+    }
+    /// Whether the pass has missed all teammates. This ends the attempt early, because the ball may keep rolling
+    /// off-screen for half a minute.
     bool HasMissedAll() const {
-        const auto canGetBall = [this](const SoccerPlayer* footballer) { return CanBallReach(footballer->Position()); };
+        const auto canGetBall = [this](const SoccerPlayer* footballer) {
+            return footballer != Ball().PreviousOwner() && CanBallReach(footballer->Position());
+        };
         return passTracker.IsBallFree() && std::ranges::none_of(players, canGetBall);
     }
 

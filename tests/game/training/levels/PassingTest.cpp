@@ -64,6 +64,28 @@ TEST_F(PassingTest, OnlyTheReceiverMayTakeAPass) {
     }
 }
 
+TEST_F(PassingTest, PassesRollAheadAndAreMetOrFailSoon) {
+    constexpr int kTriangle = 2;
+    struct Case {
+        float right;  // the stick also points up, while the teammates are on the right and at the bottom
+        bool result;
+    };
+    for (const Case& each : {Case{-0.3f, false}, {0, false}, {0.8f, true}}) {
+        SCOPED_TRACE(each.right);
+        Open(kTriangle);
+        Input& input = world->GetService<Input>();
+        input.QueueEvents({.gamepadAxes = {{"Horizontal", each.right}, {"Vertical", 1}}});
+        Run(0.4f);
+        for (const bool isDown : {true, false}) {
+            input.QueueEvents({.gamepadButtons = {{"Pass", isDown}}});
+            Run(0.1f);
+        }
+        EXPECT_EQ(Result(3), each.result);
+        Run(1);
+        EXPECT_GT(ball->Position().z, 25) << "it should not roll back towards the others";
+    }
+}
+
 TEST_F(PassingTest, ReceiverDoesNotPassBeforeHeHasTurned) {
     constexpr int kChain = 45;
     Open(kChain);
