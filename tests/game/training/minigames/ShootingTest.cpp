@@ -127,6 +127,14 @@ TEST_F(ShootingTest, HeldButtonGainsPowerOnceTheBallIsBack) {
     }
 }
 
+TEST_F(ShootingTest, SlowBallsCountAsMissedOnceTheyWillRollPastAllGoals) {
+    OpenChallenge(kSmallGoals);
+    ball->PlaceAt({60, 0.5f, 25});
+    ball->NudgePass(0, 0.6f, -kRight);
+    host->NextStage();
+    EXPECT_EQ(Result(1), false);
+}
+
 TEST_F(ShootingTest, PointsOfFiveShotsAddUp) {
     OpenChallenge(kSmallGoals);
     int sum = 0;
