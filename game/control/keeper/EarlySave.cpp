@@ -65,6 +65,11 @@ Pose EarlySave::Dive::PoseAt(float time) const {
     return isMirrored ? pose.Mirrored() : pose;
 }
 
+bool EarlySave::Dive::IsLyingAt(float time) const {
+    constexpr float kUpright = 0.7f;
+    return (FromEuler(PoseAt(time).pelvisRotation) * kUp).y < kUpright;
+}
+
 /// How far the dive has moved the body, in its local space.
 Vec3 EarlySave::Dive::MovementAt(float time) const {
     const auto unstretched = [&](float seconds) {
@@ -147,7 +152,11 @@ void EarlySave::Display(const Dive& next) {
 void EarlySave::Update(float actualTime, bool isCancelled, bool hasBall, const Object& body, float seconds) {
     constexpr float kBlendTime = 0.1f, kFadeTime = 0.25f, kCatchTime = 0.07f;  // in seconds
     constexpr float kReturnSpeed = 6;                                          // in units per second
-    if (dive.save && (isCancelled || hasBall || clipTime >= dive.clip->length)) isFading = true;
+    constexpr float kGetUpSpeed = 2.5f;                                        // playback speed
+    const Vec3 movement = body.Position() - std::exchange(lastPosition, body.Position());
+    // If the save is cancelled in the air, he lands and gets up first.
+    const bool isLanding = isCancelled && dive.save && !isFading && dive.IsLyingAt(clipTime);
+    if (dive.save && ((isCancelled && !isLanding) || hasBall || clipTime >= dive.clip->length)) isFading = true;
     if (!dive.save || isFading) {
         const float fadeTime = hasBall ? kCatchTime : kFadeTime;
         offset = MoveTowards(offset, kZero, (hasBall ? glm::length(offset) / kCatchTime : kReturnSpeed) * seconds);
@@ -157,8 +166,10 @@ void EarlySave::Update(float actualTime, bool isCancelled, bool hasBall, const O
     }
     elapsed += seconds;
     const Vec3 before = dive.MovementAt(clipTime);
-    clipTime = clipTime < dive.save->eventTime ? dive.ClipTimeAt(elapsed) : clipTime + seconds * kLandingSpeed;
+    clipTime = clipTime < dive.save->eventTime ? dive.ClipTimeAt(elapsed)
+                                               : clipTime + seconds * (isLanding ? kGetUpSpeed : kLandingSpeed);
     offset += glm::mat3(body.WorldMatrix()) * (dive.MovementAt(clipTime) - before);
+    if (isLanding) offset -= movement;  // he would slide over the grass
     weight = std::min(weight + seconds / kBlendTime, 1.0f);
     previousWeight = std::max(previousWeight - seconds / kBlendTime, 0.0f);
     if (actualTime > 0) HandOver(actualTime);

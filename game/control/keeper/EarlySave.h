@@ -63,6 +63,7 @@ private:
         float MaxSpeed() const;
         float ClipTimeAt(float time) const;
         Pose PoseAt(float clipTime) const;
+        bool IsLyingAt(float clipTime) const;
         Vec3 MovementAt(float clipTime) const;
         float GapToBall(const PassingBall& ball, const auto& clipTimeAt) const;
         void PlanFor(const PassingBall& ball);
@@ -76,6 +77,7 @@ private:
     float elapsed = 0, clipTime = 0;  // in seconds
     bool isFading = false;            // the dive gives way to the actual pose
     float weight = 0;                 // how far the dive replaces the actual pose, 0 to 1
+    Vec3 lastPosition{0};             // of the actual body
     Vec3 offset{0};                   // from the actual to the displayed position, in world space
     Pose previousPose;                // the displayed pose when the dive replaced another one
     float previousWeight = 0;         // how far `previousPose` is still displayed, 0 to 1
