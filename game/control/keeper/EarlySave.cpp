@@ -135,6 +135,7 @@ void EarlySave::Start(const StateTable& table, const ProceduralAnimations& saves
 
 void EarlySave::DiveAfterBall(const StateTable& table, const ProceduralAnimation& save) {
     Display(MakeDive(table, save, kOne));
+    actualSave = nullptr;
     // He has already crouched.
     dive.timeAtBall = clipTime = dive.CrouchTime();
     dive.ballTime = elapsed = clipTime / kCrouchSpeed;
@@ -172,7 +173,7 @@ void EarlySave::Update(float actualTime, bool isCancelled, bool hasBall, const O
     if (isLanding) offset -= movement;  // he would slide over the grass
     weight = std::min(weight + seconds / kBlendTime, 1.0f);
     previousWeight = std::max(previousWeight - seconds / kBlendTime, 0.0f);
-    if (actualTime > 0) HandOver(actualTime);
+    if (actualTime > 0 && actualSave) HandOver(actualTime);
 }
 
 /// Stops displaying the dive if the actual save has caught up.

@@ -34,7 +34,7 @@ public:
     /// which passes above or below the ball.
     void Start(const StateTable& table, const ProceduralAnimations& saves, const ActualSave& actual,
                const PassingBall& ball);
-    /// Displays a dive after a ball that has already passed the goalkeeper. Call only while another save is displayed.
+    /// Displays a dive after a ball that has already passed the goalkeeper.
     void DiveAfterBall(const StateTable& table, const ProceduralAnimation& save);
     /// The displayed save, or nullptr.
     const ProceduralAnimation* DisplayedSave() const { return dive.save; }
@@ -73,14 +73,14 @@ private:
     void HandOver(float actualTime);
 
     Dive dive;
-    const ProceduralAnimation* actualSave = nullptr;
-    float elapsed = 0, clipTime = 0;  // in seconds
-    bool isFading = false;            // the dive gives way to the actual pose
-    float weight = 0;                 // how far the dive replaces the actual pose, 0 to 1
-    Vec3 lastPosition{0};             // of the actual body
-    Vec3 offset{0};                   // from the actual to the displayed position, in world space
-    Pose previousPose;                // the displayed pose when the dive replaced another one
-    float previousWeight = 0;         // how far `previousPose` is still displayed, 0 to 1
+    const ProceduralAnimation* actualSave = nullptr;  // nullptr if the dive doesn't lead to it
+    float elapsed = 0, clipTime = 0;                  // in seconds
+    bool isFading = false;                            // the dive gives way to the actual pose
+    float weight = 0;                                 // how far the dive replaces the actual pose, 0 to 1
+    Vec3 lastPosition{0};                             // of the actual body
+    Vec3 offset{0};                                   // from the actual to the displayed position, in world space
+    Pose previousPose;                                // the displayed pose when the dive replaced another one
+    float previousWeight = 0;                         // how far `previousPose` is still displayed, 0 to 1
 };
 
 }  // namespace Corvane::KeldarFootball

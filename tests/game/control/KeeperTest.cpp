@@ -255,6 +255,29 @@ TEST_F(KeeperTest, LandsIfHisDisplayedDiveIsCancelled) {
     EXPECT_EQ(display.weight, 0);
 }
 
+TEST_F(KeeperTest, IsDisplayedDivingAfterABallThatPassesBesideHim) {
+    const auto& display = keeper->GetObject().Get<FootPlacement>()->earlyPose;
+    struct Case {
+        float from, z, power;
+        bool dives;  // not if the ball passes above him
+    };
+    for (const auto& [from, z, power, dives] : {Case{82, 1.5f, 0.8f, true}, Case{78, 0, 1, false}}) {
+        controller->ResetPosition();
+        Put({from, 0.43f, 0});
+        ball->SetPreviousOwner(shooter);
+        while (Random(world.random).NextFloat() < power) world.random.NextUint32();  // so that he would hold the ball
+        Shoot(z, power);
+        float lean = 0;
+        for (int i = 0; i < 90; ++i) {
+            world.RunFrame();
+            lean = std::max(lean, display.weight * std::abs(display.pose.pelvisRotation.z));
+        }
+        EXPECT_FALSE(keeper->HasBall()) << from;
+        EXPECT_EQ(lean > 60, dives) << from;
+        Run(2);
+    }
+}
+
 TEST_F(KeeperTest, DivesDeflectTheBallPastThePost) {
     constexpr int kDiveToTheRight = 28;
     for (const float yaw : {-140.0f, -90.0f, -40.0f}) {
