@@ -96,6 +96,16 @@ TEST_F(BallEventsTest, NetCatchesTheBall) {
     EXPECT_LT(ball->Position().x, 104);
 }
 
+TEST_F(BallEventsTest, FliesAboveTheSlopingNet) {
+    for (const float x : {101.5f, 102.5f, 103.5f}) {
+        const float netHeight = 2.25f * (104.22f - x);
+        for (const float y : {netHeight - 1, netHeight + 2}) {
+            Shoot({x, y, 14}, -kForward, 3, 0.6f, 0.4f);
+            EXPECT_EQ(ball->Position().z > 8, y < netHeight) << x << " " << y;
+        }
+    }
+}
+
 TEST_F(BallEventsTest, ThrowInMustEnterThePitchBeforeTheNextOne) {
     EXPECT_EQ(Shoot({0, 0.43f, 50}, {0, 0, 1}), "aut ");
     Put({0, 3, 63});
