@@ -514,6 +514,21 @@ TEST_F(SoccerPlayerTest, KeeperInterceptsMissedBackPasses) {
     EXPECT_NEAR(keeper.Position().z, 6, 0.5f);
 }
 
+TEST_F(SoccerPlayerTest, KeeperMeetsTheBallInFrontOfHisNet) {
+    SoccerPlayer& keeper = Add(*home, {-98, 0, 5}, true);
+    SoccerPlayer& teammate = Add(*home, {-60, 0, 20});
+    ControllerOf(keeper).UpdateBasePosition(true);
+    Put({-90, 0.43f, 22});
+    ball->SetPreviousOwner(&teammate);
+    ball->AnglePass(0, 0.5f, Normalized(Vec3(-10, 0, -13)));  // rolls out beside the goal
+    for (int frame = 0; frame < 60 && ball->Position().x > -99; ++frame) {
+        keeper.Tick(1.0f / 60);
+        world.RunFrame();
+        EXPECT_GT(keeper.Position().x, -99.5f) << "he would run through the net";
+    }
+    EXPECT_LT(glm::distance(Flat(keeper.Position()), Flat(ball->Position())), 1);
+}
+
 TEST(SoccerPlayerInLevelTest, LevelControlsPenalties) {
     struct Level : LevelRules {
         void NextStage() override { ++stage; }
