@@ -103,6 +103,7 @@ private:
     bool MustGuess(const ShotPrediction& shot) const;
     void GuessPenalty(GoalkeeperSaveSituation situation);
     void DiveForUnreachableShot(const GoalkeeperSaveSituation& situation, bool isGoal);
+    float MaxStretch(const ProceduralAnimation& save) const;
     void FallbackJump(Vec3 point, float timeToGoal, bool isLeft, bool checkOutside);
     void JumpWhenDue(float timeToIntersect);
     void StartEarlySave(float delay);

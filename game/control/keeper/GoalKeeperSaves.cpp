@@ -236,6 +236,18 @@ void GoalKeeperController::DiveForUnreachableShot(const GoalkeeperSaveSituation&
     FallbackJump(point, time, isLeft, true);
 }
 
+/// How far the movement of a save can be stretched without taking the goalkeeper through his net. He faces the corner
+/// flag if the ball is beside the goal, so he may dive towards the net.
+float GoalKeeperController::MaxStretch(const ProceduralAnimation& save) const {
+    constexpr float kMaxDepth = 2, kLeast = 0.05f;
+    const float towardsNet = -glm::dot(GetObject().Right(), Goal()->Forward());
+    const float untilContact = towardsNet * save.DeltaX(),
+                afterContact = towardsNet * save.xCurve.Evaluate(1) - untilContact;
+    if (save.maxPositionScale <= 0 || untilContact <= 0) return std::max(save.maxPositionScale, 0.0f);
+    const float lineDistance = glm::dot(Position() - Goal()->GetObject().Position(), Goal()->Forward());
+    return std::clamp((lineDistance + kMaxDepth - afterContact) / untilContact, kLeast, save.maxPositionScale);
+}
+
 void GoalKeeperController::FallbackJump(Vec3 point, float timeToGoal, bool isLeft, bool checkOutside) {
     const Branka& goal = *Goal();
     if (IsPlayerControlled() && !HasPenaltyJumpHint()) return;
@@ -252,7 +264,7 @@ void GoalKeeperController::FallbackJump(Vec3 point, float timeToGoal, bool isLef
                     .baseAnimTime = save->EventTimeScaled(ZakrokAnimSpeedMod()),
                     .intersectPoint = point,
                     .timeToIntersect = timeToGoal,
-                    .proceduralScaleVector = Vec3(1, 0, 1) * std::max(save->maxPositionScale, 0.0f),
+                    .proceduralScaleVector = Vec3(1, 0, 1) * MaxStretch(*save),
                     .focusPoint = BallController::Instance()->Position(),
                     .isPunch = true};
     StartSave();
