@@ -217,12 +217,18 @@ void GoalKeeperController::GuessPenalty(GoalkeeperSaveSituation situation) {
 /// `isGoal` is true, or if the ball is already behind the line. At a penalty, an AI goalkeeper dives to the wrong side
 /// unless the ball comes close to him.
 void GoalKeeperController::DiveForUnreachableShot(const GoalkeeperSaveSituation& situation, bool isGoal) {
-    constexpr float kMaxMiss = 0.7f, kMaxMiddleOffset = 0.25f;  // as a fraction of the goal's width
+    // As fractions of the goal's width. A deflected ball may roll across in front of the goal, so there are two limits:
+    // for its distance when it passes the goalkeeper, and when it crosses the goal line.
+    constexpr float kMaxMiss = 0.7f, kMaxMissAtLine = 1.4f, kMaxMiddleOffset = 0.25f;
     constexpr float kDiveDistance = 5;
+    const BallMovement& ball = *BallController::Instance()->Movement();
     const float width = Goal()->Width(),
                 distance = glm::distance(Flat(situation.predictedBallPosition), Flat(situation.goalkeeperPosition));
-    const float time = BallController::Instance()->Movement()->TimeToReach(situation.predictedBallPosition);
-    if ((distance >= kMaxMiss * width && !isGoal) || time < 0) return;
+    const auto crossing = Goal()->LineIntersection(situation.ballPosition, Flat(ball.Velocity()));
+    const bool isNearGoal = distance < kMaxMiss * width && crossing &&
+                            std::abs(crossing->z - Goal()->GetObject().Position().z) < kMaxMissAtLine * width;
+    const float time = ball.TimeToReach(situation.predictedBallPosition);
+    if ((!isNearGoal && !isGoal) || time < 0) return;
     Vec3 point = situation.predictedBallPosition;
     bool isLeft = situation.IsShotToLeft();
     if (IsFacingPenalty() && !IsPlayerControlled()) {

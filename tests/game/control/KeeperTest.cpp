@@ -188,6 +188,16 @@ TEST_F(KeeperTest, DivesEvenForShotsOutOfReach) {
     }
 }
 
+TEST_F(KeeperTest, IgnoresBallsThatRollAcrossInFrontOfHisGoal) {
+    for (const float power : {0.2f, 0.4f, 0.7f}) {
+        controller->ResetPosition();
+        Put({84, 1.5f, 8});
+        ball->SetPreviousOwner(shooter);
+        ball->AngleShoot(Vec3(94, 0, -22), power);
+        EXPECT_EQ(AwaitSave(), "") << power;
+    }
+}
+
 TEST_F(KeeperTest, DoesNotDiveThroughHisNet) {
     keeper->SetPosition(Vec3(98.5f, 0, 6));
     keeper->SetAngle(0);
