@@ -91,6 +91,23 @@ TEST_F(GoalCamerasTest, OwnGoalIsShownFromInFrontOfHim) {
     EXPECT_EQ(line, "kind=own cameras=7");
 }
 
+TEST_F(GoalCamerasTest, FilmsOwnGoalsFromWhereNobodyHidesTheScorer) {
+    SoccerPlayer& scorer = Add(*away, {90, 0, -3});
+    const auto film = [&] {
+        cameras->OnGoalScored({.scorer = &scorer, .isOwnGoal = true});
+        cameras->OnGoalCelebrationStarted(scorer, true);
+        Run(0.1f);
+        return Eye();
+    };
+    const Vec3 usual = film();
+    Add(*home, Flat(Lerp(scorer.Position(), usual, 0.4f)));
+    const Vec3 other = film();
+    EXPECT_GT(glm::distance(usual, other), 10);
+    EXPECT_TRUE(Sees(scorer));
+    Add(*home, Flat(Lerp(scorer.Position(), other, 0.4f)));
+    EXPECT_GT(std::min(glm::distance(film(), usual), glm::distance(film(), other)), 8);
+}
+
 TEST_F(GoalCamerasTest, PassesAboveEverybodyOnItsWayToAReaction) {
     constexpr float kHeadHeight = 4.1f, kClearance = 4.5f;
     SoccerPlayer& footballer = Add(*home, {0, 0, 0});

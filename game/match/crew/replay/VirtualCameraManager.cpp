@@ -4,6 +4,7 @@
 #include "engine/base/Format.h"
 #include "game/foundation/basics/Core.h"
 #include "game/match/crew/DisplayTimer.h"
+#include "game/pitch/flight/FootballMath.h"
 #include "game/pitch/footballer/SoccerPlayer.h"
 #include "game/pitch/team/Team.h"
 
@@ -68,10 +69,33 @@ void VirtualCameraManager::OnGoalCelebrationStarted(SoccerPlayer& scorer, bool i
     LogCameraShot();
 }
 
+/// Films the scorer from the first of several places from which nobody hides him, otherwise from the one with the
+/// clearest view.
 void VirtualCameraManager::FilmOwnGoal(CameraController& cameraController) {
-    constexpr Vec3 kOffset{-25, 5, -8};
+    constexpr Vec3 kOffsets[] = {{-25, 5, -8}, {-25, 5, 8}, {-20, 5, -17}, {-20, 5, 17}};
+    constexpr float kEnoughClearance = 5;
+    const SoccerPlayer& scorer = *shownGoal->scorer;
+    const Vec3 position = Flat(scorer.Position());
+    std::vector<Vec3> others;
+    MatchCrew::ForEach(
+        [&](MatchCrew& crew) { std::ranges::copy(crew.BystanderPositions(), std::back_inserter(others)); });
+    GetWorld().ForEach<SoccerPlayer>([&](const SoccerPlayer& player) {
+        if (&player != &scorer && !player.isDummy) others.push_back(player.Position());
+    });
+    // The distance from the line of sight to the nearest person in front of the scorer.
+    const auto clearanceFrom = [&](Vec3 offset) {
+        const Vec3 toCamera = Flat(MirrorPosition(offset));
+        float clearance = kEnoughClearance;
+        for (const Vec3 other : others) {
+            const auto place = FootballMath::OffsetFromRay(Flat(other), position, Normalized(toCamera));
+            if (place.distanceAlongRay > 0 && place.distanceAlongRay < glm::length(toCamera))
+                clearance = std::min(clearance, place.distanceFromRay);
+        }
+        return clearance;
+    };
+    const Vec3 offset = *std::ranges::max_element(kOffsets, {}, clearanceFrom);
     ownGoalCamera->lookAt = &shownGoal->scorer->GetObject();
-    ownGoalCamera->GetObject().SetPosition(Flat(shownGoal->scorer->Position()) + MirrorPosition(kOffset));
+    ownGoalCamera->GetObject().SetPosition(position + MirrorPosition(offset));
     cameraController.Show(ownGoalCamera);
 }
 
