@@ -227,10 +227,24 @@ void ReplayManager::Update() {
     if (!isOpen) return;
     secondsOpen += GetWorld().clock.RealDeltaTime();
     if (GetWorld().GetService<Input>().WasBackPressed()) ReplayMode(false);
-    if (isAutoPlaying)
-        ChangeReplayFrame(currentFrame < float(RecordedFrameCount()) ? currentFrame + playbackSpeed : startFrame);
+    if (isAutoPlaying) ChangeReplayFrame(NextFrame());
     ShowFrame();
     UpdateCamera();
+}
+
+/// The frame that follows the current one during playback. After a goal, for example, playback skips from the ball in
+/// the net to just before the kick-off.
+float ReplayManager::NextFrame() const {
+    constexpr int kShownAfterPlay = 90, kShownBeforePlay = 60;  // in frames
+    const int current = int(currentFrame), last = RecordedFrameCount();
+    if (current >= last) return startFrame;
+    const auto isPlay = [this](int frame) { return ballInPlayHistory[frame - 1] != 0; };
+    int previousPlay = current, nextPlay = current;
+    while (previousPlay > 1 && !isPlay(previousPlay)) --previousPlay;
+    while (nextPlay < last && !isPlay(nextPlay)) ++nextPlay;
+    const int resume = nextPlay - kShownBeforePlay;
+    const bool canSkip = isPlay(nextPlay) && current - previousPlay >= kShownAfterPlay && current < resume;
+    return canSkip ? float(resume) : currentFrame + playbackSpeed;
 }
 
 void ReplayManager::ShowFrame() {

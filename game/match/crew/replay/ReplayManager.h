@@ -22,8 +22,8 @@ public:
     float CurrentFrame() const { return currentFrame; }
     /// Opens or closes the replay. It can't be opened during a screen transition, a break or a pause.
     ///
-    /// The replay runs in a loop and shows the last eight seconds of play. After a goal or a penalty, it starts at most
-    /// five seconds before that event.
+    /// The replay runs in a loop and shows the last eight seconds of play, without the middle of long stoppages. After a
+    /// goal or a penalty, it starts at most five seconds before that event.
     void ReplayMode(bool active);
     /// Jumps to a recorded frame. The oldest frame is 1.
     void ChangeReplayFrame(float frameNumber);
@@ -65,6 +65,7 @@ private:
     /// Shows both goals during the replay. One of them may have been hidden, because it blocked the camera's view while
     /// the player aimed a goal kick.
     void ShowBothGoals();
+    float NextFrame() const;
     void ShowFrame();
     void UpdateCamera();
 
