@@ -52,6 +52,8 @@ public:
     bool IsWaitingForTap() const { return isWaitingForTap; }
     /// True from a goal until the next kick-off or, in a shootout, the next penalty.
     virtual bool WasGoalJustScored() const = 0;
+    /// Whether a screen transition is running. Unlike HasTransition, returns false during its start delay.
+    virtual bool IsTransitionVisible() const = 0;
     /// True from the whistle that ends a period until the result window opens. After that, IsInBreak returns true until
     /// the window has closed.
     bool IsMatchFinishing() const { return phase == Phase::Finishing; }

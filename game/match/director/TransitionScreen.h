@@ -21,6 +21,8 @@ public:
 
     /// Whether a transition is running or waiting for its start delay.
     bool IsAnimating() const { return isAnimating; }
+    /// Whether a transition is running, except during its start delay.
+    bool IsVisible() const { return canvas->IsEnabled(); }
     /// The current stage of the transition. Every stage except Started also raises an event.
     TransitionStage CurrentStage() const { return currentStage; }
     void Play();

@@ -191,6 +191,25 @@ TEST(Replay, BeginsBeforeAGoalEvenAfterTheNextKickOff) {
     EXPECT_NEAR(begins(), float(goal - (kUsual - kAfterKickOff)), kFew);
 }
 
+TEST(Replay, OpensRightAfterAGoalOrAfterTheScreenTransition) {
+    for (const bool isTransitionVisible : {false, true}) {
+        PlayedMatch played;
+        played.Run(100);
+        played.match->Goal(&played.match->TeamA(), false);
+        const auto runUntil = [&](auto&& isMet) {
+            for (int frame = 0; !isMet() && frame < 200; ++frame) played.Run(1);
+            return isMet();
+        };
+        if (isTransitionVisible) {
+            ASSERT_TRUE(runUntil([&] { return played.match->IsTransitionVisible(); }));
+        }
+        played.Touch("InPlay/Safe/Replay");
+        EXPECT_EQ(played.replay->IsReplayActive(), !isTransitionVisible);
+        EXPECT_TRUE(runUntil([&] { return played.replay->IsReplayActive(); }));
+        EXPECT_FALSE(played.match->IsTransitionVisible());
+    }
+}
+
 TEST(Replay, SkipsTheMiddleOfStoppages) {
     constexpr int kPlay = 480, kStoppage = 90 + 60, kFew = 6;
     PlayedMatch played;

@@ -103,7 +103,7 @@ int ReplayManager::FindStartFrame() const {
 void ReplayManager::SetOpenPlayUiVisible(bool isVisible) { mainCanvas->SetEnabled(isVisible); }
 
 bool ReplayManager::CanOpen() const {
-    return RecordedFrameCount() > 0 && match->IsReady() && !match->HasTransition() && !match->IsInBreak() &&
+    return RecordedFrameCount() > 0 && match->IsReady() && !match->IsTransitionVisible() && !match->IsInBreak() &&
            !match->IsPaused() && !match->IsLoading();
 }
 
@@ -121,6 +121,7 @@ void ReplayManager::ReplayMode(bool active) {
 }
 
 void ReplayManager::ToggleReplay() {
+    isWaitingForTransition = !isActive && match->IsTransitionVisible();
     if (!isOpen || inputDelay) ReplayMode(!isActive);
 }
 
@@ -224,6 +225,7 @@ void ReplayManager::ChangeFrameButton(float step) {
 }
 
 void ReplayManager::Update() {
+    if (isWaitingForTransition && !match->IsTransitionVisible()) ToggleReplay();
     if (!isOpen) return;
     secondsOpen += GetWorld().clock.RealDeltaTime();
     if (GetWorld().GetService<Input>().WasBackPressed()) ReplayMode(false);
@@ -233,11 +235,12 @@ void ReplayManager::Update() {
 }
 
 /// The frame that follows the current one during playback. After a goal, for example, playback skips from the ball in
-/// the net to just before the kick-off.
-float ReplayManager::NextFrame() const {
-    constexpr int kShownAfterPlay = 90, kShownBeforePlay = 60;  // in frames
+/// the net to just before the kick-off. The last frame stays for a moment, because it may show the ball in the net.
+float ReplayManager::NextFrame() {
+    constexpr int kShownAfterPlay = 90, kShownBeforePlay = 60, kShownAtEnd = 45;  // in frames
     const int current = int(currentFrame), last = RecordedFrameCount();
-    if (current >= last) return startFrame;
+    framesAtEnd = current < last ? 0 : framesAtEnd + 1;
+    if (framesAtEnd > 0) return framesAtEnd < kShownAtEnd ? currentFrame : startFrame;
     const auto isPlay = [this](int frame) { return ballInPlayHistory[frame - 1] != 0; };
     int previousPlay = current, nextPlay = current;
     while (previousPlay > 1 && !isPlay(previousPlay)) --previousPlay;

@@ -22,14 +22,15 @@ public:
     float CurrentFrame() const { return currentFrame; }
     /// Opens or closes the replay. It can't be opened during a screen transition, a break or a pause.
     ///
-    /// The replay runs in a loop and shows the last eight seconds of play, without the middle of long stoppages. After a
-    /// goal or a penalty, it starts at most five seconds before that event.
+    /// The replay runs in a loop and shows the last eight seconds of play, without the middle of long stoppages. After
+    /// a goal or a penalty, it starts at most five seconds before that event.
     void ReplayMode(bool active);
     /// Jumps to a recorded frame. The oldest frame is 1.
     void ChangeReplayFrame(float frameNumber);
 
     // ---- Button handlers ----
 
+    /// Opens or closes the replay. During a screen transition, it opens once the transition has ended.
     void ToggleReplay();
     void ToggleAutoPlay() { SetAutoPlay(!isAutoPlaying); }
     /// Cycles through full, half and quarter speed.
@@ -65,7 +66,7 @@ private:
     /// Shows both goals during the replay. One of them may have been hidden, because it blocked the camera's view while
     /// the player aimed a goal kick.
     void ShowBothGoals();
-    float NextFrame() const;
+    float NextFrame();
     void ShowFrame();
     void UpdateCamera();
 
@@ -83,8 +84,10 @@ private:
     // The current frame and the first frame of the replay, both from 1 to RecordedFrameCount().
     float currentFrame = 1, startFrame = 1;
     float playbackSpeed = 1;
+    int framesAtEnd = 0;    // how long the last frame has been shown
     bool isActive = false;  // true from the request for a replay until its end; it opens in the next frame
     bool isOpen = false;    // recorded frames are shown, and the world is suspended
+    bool isWaitingForTransition = false;  // the replay opens once the screen transition has ended
     bool isAutoPlaying = false;
     std::vector<Ref<Component>> hiddenComponents;
     Ref<Object> hiddenGoal;                                  // the goal that was hidden before the replay
