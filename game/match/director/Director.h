@@ -132,7 +132,6 @@ private:
     void OnAppResumed() override;
 
     bool isPauseWindowOpen = false;
-    bool isPausePending = false;  ///< a pause was requested during a screen transition
     struct {
         bool play = false, controls = false, bubble = false;
     } hiddenByPause;  ///< UI that the pause window has hidden, to be shown again when the window closes

@@ -312,12 +312,13 @@ void MatchStage::BeginTransitionAfter(const RefereeSignal& signal) {
 }
 
 /// Lets the player skip an assistant's signal with a tap. Touches on the controls are ignored, because the player may
-/// just be putting a thumb back on the stick.
+/// just be putting a thumb back on the stick. A press on Pause also skips the signal, because the match can't be paused
+/// until the screen transition has ended.
 Routine MatchStage::SkipSignalOnTap() {
     constexpr float kIgnoredTime = 0.4f;  // earlier taps were probably still meant for the ball
     const auto now = [this] { return GetWorld().clock.RealTime(); };
     const auto isSkipPressed = [this] {
-        return IsContinuePressed() && ovladanie->FindNewTouchTarget() != TouchTarget::Controls;
+        return isPausePending || (IsContinuePressed() && ovladanie->FindNewTouchTarget() != TouchTarget::Controls);
     };
     const double end = now() + kSignalDuration;
     co_await RealSeconds(kIgnoredTime);

@@ -127,7 +127,8 @@ protected:
 
     // ---- State ----
 
-    bool isPlaying = false;  ///< clock, statistics and AI are running
+    bool isPlaying = false;       ///< clock, statistics and AI are running
+    bool isPausePending = false;  ///< a pause was requested while HasTransition()
     /// Runs the routines of the current interruption of play. Unlike the world's own routines, they are updated before
     /// the footballers.
     RoutineScheduler interruptionRoutines{World::Get().clock};

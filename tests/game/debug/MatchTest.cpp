@@ -525,7 +525,7 @@ TEST_F(MatchTest, PauseDuringATransitionBeginsAfterIt) {
     ASSERT_TRUE(RunUntil([&] { return match->HasTransition(); }, 5));
     match->PauseClicked();
     EXPECT_FALSE(match->IsPaused());
-    ASSERT_TRUE(RunUntil([&] { return match->IsPaused(); }, 5));
+    ASSERT_TRUE(RunUntil([&] { return match->IsPaused(); }, 1.5)) << "the pause waited for the assistant's signal";
     EXPECT_TRUE(match->setPiece);
     match->ResumeClicked();
     Run(0.5);
