@@ -74,10 +74,12 @@ void Director::PauseTimeUi() {
 void Director::OnAppSuspended() {
     if (!IsLoading() && !GetWorld().IsFrozen()) SetPaused(true);
 }
-/// Called when the app returns to the foreground. Opens the pause window if the match was paused without it. If the
-/// window can't be opened, for example during the line-ups, resumes the match.
+/// Called when the app returns to the foreground. Opens the pause window if the match was paused without it. During a
+/// screen transition, the window opens after the transition. If it can't be opened, for example during the line-ups,
+/// resumes the match.
 void Director::OnAppResumed() {
     if (!IsPaused() || isPauseWindowOpen || GetWorld().IsFrozen()) return;
+    isPausePending = HasTransition();
     CanPause() ? ShowPauseUi() : SetPaused(false);
 }
 

@@ -511,7 +511,8 @@ TEST_F(MatchTest, LeavingTheAppDuringATransitionSkipsNothing) {
                 << "the transition did not put the footballers in place";
             world.SetFocused(true);
             EXPECT_EQ(match->IsPaused(), !window.IsHidden()) << leaves << " " << stays;
-            if (match->IsPaused()) match->ResumeClicked();
+            EXPECT_TRUE(RunUntil([&] { return match->IsPaused(); }, 1.5)) << leaves << " " << stays;
+            match->ResumeClicked();
         }
     }
     EXPECT_TRUE(RunUntilPlay());
