@@ -186,7 +186,12 @@ std::string CupProgress::NextStepText(const CupMatchProgressNode& playedMatch) c
     if (!playedMatch.completed) return DefeatText(playedMatch);
     const CupMatchProgressNode* next = NextMatch();
     if (!next) return TrophyIsOpenNotClaimed() ? Loc::Get(cup.wonTextKey) : "";
-    if (IsSecondLeg(*next)) return Loc::Get("tournament_info_2");
+    if (IsSecondLeg(*next)) {
+        const CupMatchProgressNode& first = FirstLeg(*next);
+        const bool isStillBehind = next->wasPlayed && &playedMatch == &first &&
+                                   first.myScore + next->myScore < first.theirScore + next->theirScore;
+        return isStillBehind ? DefeatText(*next) : Loc::Get("tournament_info_2");
+    }
     const TeamDefinition* opponent = Database::Get<TeamDatabase>().GetTeamById(next->enemyTeamId);
     return Format(Loc::Get("match_next"), MatchTitle(*next), opponent ? opponent->ShortName() : "?");
 }
