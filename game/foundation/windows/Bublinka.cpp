@@ -25,6 +25,7 @@ void Bublinka::ShowBublinka(float seconds, PratciseBubbleDirection direction) {
 
 void Bublinka::ShowBublinkaEvent(std::string_view text, Object& parent, float seconds) {
     constexpr int kOrder = 7;
+    constexpr float kMaxTextWidth = 600;  // on tablets, a wider bubble would overlap the panel beside the map
     if (isShown) return;
     bublinka->GetObject().SetParent(&parent, false);
     if (Canvas* bubbleCanvas = bublinka->GetObject().Get<Canvas>()) {
@@ -32,13 +33,14 @@ void Bublinka::ShowBublinkaEvent(std::string_view text, Object& parent, float se
         bubbleCanvas->sortingOrder = kOrder;
     }
     const Object& target = defeatMessageAnchor ? *defeatMessageAnchor : *anchor;
-    ShowBublinkaCustomText(text, bublinka->PositionForTarget(target), PratciseBubbleDirection::TopLeft, seconds);
+    ShowBublinkaCustomText(text, bublinka->PositionForTarget(target), PratciseBubbleDirection::TopLeft, seconds,
+                           {.maxTextWidth = kMaxTextWidth});
 }
 
 void Bublinka::ShowBublinkaCustomText(std::string_view text, Vec2 anchoredPosition, PratciseBubbleDirection direction,
-                                      float seconds) {
+                                      float seconds, const PratciseBubble::Options& options) {
     isShown = true;
-    bublinka->Setup(text, anchoredPosition, direction);
+    bublinka->Setup(text, anchoredPosition, direction, options);
     group->alpha = 0;
     timer = 0;
     displayDuration = seconds;

@@ -15,7 +15,7 @@ public:
     /// Shows `text` on a map after a defeat. The bubble becomes a child of `parent`, so that it scrolls with the map.
     void ShowBublinkaEvent(std::string_view text, Object& parent, float seconds = 5);
     void ShowBublinkaCustomText(std::string_view text, Vec2 anchoredPosition, PratciseBubbleDirection direction,
-                                float seconds = 5);
+                                float seconds = 5, const PratciseBubble::Options& options = {});
     void HideBublinka(bool immediately);
     void UpdateBublinka();
     bool IsShown() const { return isShown; }

@@ -65,14 +65,13 @@ void PratciseBubble::Describe(Type<PratciseBubble>& type) {
 
 void PratciseBubble::Setup(std::string_view text, Vec2 position, PratciseBubbleDirection tailDirection,
                            Options options) {
-    constexpr float kMaxWidth = 800;  // a wider bubble would overlap the controls on both sides
     PreSetup();
     showCounter = 0;
     isSwipeMode = options.swipeMode;
     contents->SetContent(text.empty() ? "EMPTY" : text);
     contents->isUppercase = options.upperCase;
     contents->align = options.centerText ? Align::Center : Align::Left;
-    if (contents->PreferredWidth() > kMaxWidth) SplitIntoTwoLines(*contents);
+    if (contents->PreferredWidth() > options.maxTextWidth) SplitIntoTwoLines(*contents);
 
     autoTurn = options.autoTurn;
     direction = autoTurn ? DirectionFor(AnchorOffset() + position) : tailDirection;

@@ -39,6 +39,8 @@ public:
         bool swipeMode = false;  ///< the text is for the swipe controls
         bool upperCase = true;
         bool hotfix = false;
+        /// Wider texts are split into two lines. With the default, bubbles don't overlap the controls on both sides.
+        float maxTextWidth = 800;
     };
     void Setup(std::string_view text, Vec2 position, PratciseBubbleDirection tailDirection, Options options);
     void Setup(std::string_view text, Vec2 position, PratciseBubbleDirection tailDirection) {
