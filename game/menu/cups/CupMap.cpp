@@ -176,7 +176,8 @@ void CupUI::AnimateNewNodes(CupNode* completedNode) {
         if (record.open && !record.seen) unlocked.push_back(&node);
     });
     progress->MarkNodesSeen();
-    const Ref<MapNode> next = unlocked.empty() ? completedNode : unlocked.back();
+    Ref<MapNode> next = completedNode ? FindNodeAfter(*completedNode) : nullptr;
+    if (!unlocked.empty()) next = unlocked.back();
     if (next) UnlockNodes(completedNode, unlocked, next);
 }
 
@@ -215,6 +216,11 @@ CupNode* CupUI::FindNextNode() const {
     });
     if (progress->OpenButCantQualify() && again) return again;
     return next ? next : static_cast<CupNode*>(Nodes().front().Get());
+}
+
+/// The node to select after the player has completed `played`. A level stays selected, because levels can be repeated.
+CupNode* CupUI::FindNodeAfter(CupNode& played) const {
+    return played.Definition().nodeType == CupNodeType::NormalMode ? &played : FindNextNode();
 }
 
 void CupUI::UpdateSelectedTeam() { AnimateNewNodes(static_cast<CupNode*>(Nodes().front().Get())); }

@@ -25,12 +25,10 @@ void CupUI::SetupMode() {
     bublinka->HideBublinka(true);
 }
 
-/// Scrolls to the last played node. If it is a level, selects it, because levels can be repeated. Otherwise, selects
-/// the node to play next.
+/// Scrolls to the last played node, and selects the node to play next.
 void CupUI::Show() {
     const Ref<CupNode> last = std::exchange(lastPlayedNode, nullptr);
-    const bool isLevel = last && last->Definition().nodeType == CupNodeType::NormalMode;
-    CupNode* next = isLevel ? last.Get() : FindNextNode();
+    CupNode* next = last ? FindNodeAfter(*last) : FindNextNode();
     SetScroll(last ? *last : *next);
     MapScreen::Show();
     if (!SelectedNode()) NodeClicked(next);

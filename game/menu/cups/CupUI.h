@@ -52,6 +52,7 @@ private:
     void ShowLastResult();
     void ShowDefeatBubble(const CupNode& match);
     CupNode* FindNextNode() const;
+    CupNode* FindNodeAfter(CupNode& played) const;
     void KeepGaugeInView();
     void UpdateMissingStarsReminder();
     CupNode* FindNode(int id) const { return dynamic_cast<CupNode*>(GetNodeById(id)); }

@@ -62,6 +62,17 @@ TEST_F(CupMapTest, ChoosingATeamOpensTheFirstLevel) {
     EXPECT_EQ(Selected(map), 7);
 }
 
+TEST_F(CupMapTest, PlayerContinuesWithTheNextLevelAfterChangingTheTeam) {
+    CompleteBasics();
+    WinAlmostAll();
+    GameInfo::Instance().ResetGame();
+    CupUI& map = OpenMap();
+    map.NodeClicked(map.GetNodeById(1));
+    FindMode(kGame)->OnTeamChosen(126, KitType::Home, 0);
+    EXPECT_TRUE(RunUntil([&] { return !map.IsAnimating() && Menu().IsAcceptingInput(); }));
+    EXPECT_EQ(Selected(map), kLastLevel);
+}
+
 TEST_F(CupMapTest, KitButtonCoversNoNodeOnAPhone) {
     auto& screen = world->GetService<Screen>();
     screen.size = {844, 390};
