@@ -11,7 +11,7 @@ namespace {
 
 // The layout of the map. Positions are relative to its left edge and vertical centre.
 constexpr float kFirstX = 260, kLevelSpacing = 240;
-constexpr float kGaugeDistance = 420, kGaugeY = 210, kMatchesDistance = 900, kMatchSpacing = 360;
+constexpr float kGaugeDistance = 470, kGaugeY = 210, kMatchesDistance = 900, kMatchSpacing = 360;
 constexpr float kLegSpacing = 300, kTieSpacing = 720, kLegY = -215, kTieY = 50;  // for cups with two-legged ties
 constexpr float kBehindTrophy = 1000;
 

@@ -120,6 +120,9 @@ TEST_F(CupMapTest, LastStarsOpenTheFirstMatch) {
     EXPECT_TRUE(RunUntil([&] { return Menu().IsAcceptingInput(); }, 10));
     EXPECT_EQ(StateOf(map, kFirstMatch), NodeState::Open);
     EXPECT_EQ(Selected(map), kFirstMatch);
+    EXPECT_TRUE(RunUntil([&] { return !map.IsAnimating(); }));
+    const Object& gauge = *map.GetObject().FindDescendant("Gauge");
+    EXPECT_GT(LocalToScreen(gauge, gauge.GetLayoutRect()->LocalRect().min).x, 0) << "the gauge isn't cut off";
 }
 
 TEST_F(CupMapTest, MapOpensAtTheNextLevel) {
