@@ -170,7 +170,7 @@ void EarlySave::Update(float actualTime, bool isCancelled, bool hasBall, const O
     clipTime = clipTime < dive.save->eventTime ? dive.ClipTimeAt(elapsed)
                                                : clipTime + seconds * (isLanding ? kGetUpSpeed : kLandingSpeed);
     offset += glm::mat3(body.WorldMatrix()) * (dive.MovementAt(clipTime) - before);
-    if (isLanding) offset -= movement;  // he would slide over the grass
+    if (isLanding) offset -= movement;  // otherwise, he would slide over the grass
     weight = std::min(weight + seconds / kBlendTime, 1.0f);
     previousWeight = std::max(previousWeight - seconds / kBlendTime, 0.0f);
     if (actualTime > 0 && actualSave) HandOver(actualTime);

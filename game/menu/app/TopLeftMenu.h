@@ -41,7 +41,7 @@ private:
     Ref<Text> headerText;
     Ref<CurrencyText> currencyText;
     Ref<EnergyText> energyText;  ///< stays hidden, because no match or level costs energy
-    float slideProgress = 0;  ///< 0 hidden, 1 fully visible
+    float slideProgress = 0;     ///< 0 hidden, 1 fully visible
     bool isHeaderShown = false;
 };
 

@@ -110,8 +110,7 @@ public:
     /// The distance between two footballers at the last call of UpdatePlayerInfo(), or nullptr if they aren't in a
     /// match.
     const PlayerInfo* GetPlayerInfo(const SoccerPlayer& a, const SoccerPlayer& b) const;
-    /// The offset by which a bystander, such as the referee, should move to avoid footballers
-    /// and the moving ball.
+    /// The offset by which a bystander, such as the referee, should move to avoid footballers and the ball.
     Vec3 AvoidanceOffset(Vec3 position, Vec3 velocity) const;
 
     void OnCreate() override;
