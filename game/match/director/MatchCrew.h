@@ -109,6 +109,12 @@ public:
         ForEach([&](MatchCrew& member) { any |= predicate(member); });
         return any;
     }
+    /// The bystander positions of all MatchCrew objects.
+    static std::vector<Vec3> AllBystanderPositions() {
+        std::vector<Vec3> all;
+        ForEach([&](MatchCrew& member) { std::ranges::copy(member.BystanderPositions(), std::back_inserter(all)); });
+        return all;
+    }
 
 private:
     static void RemoveMember(MatchCrew* member) {

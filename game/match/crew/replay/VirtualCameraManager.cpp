@@ -76,9 +76,7 @@ void VirtualCameraManager::FilmOwnGoal(CameraController& cameraController) {
     constexpr float kEnoughClearance = 5;
     const SoccerPlayer& scorer = *shownGoal->scorer;
     const Vec3 position = Flat(scorer.Position());
-    std::vector<Vec3> others;
-    MatchCrew::ForEach(
-        [&](MatchCrew& crew) { std::ranges::copy(crew.BystanderPositions(), std::back_inserter(others)); });
+    std::vector<Vec3> others = MatchCrew::AllBystanderPositions();
     GetWorld().ForEach<SoccerPlayer>([&](const SoccerPlayer& player) {
         if (&player != &scorer && !player.isDummy) others.push_back(player.Position());
     });

@@ -225,9 +225,7 @@ void Celebration::SwitchToReactionCamera() {
     constexpr float kClearanceBehind = 9;  // otherwise somebody's head appears beside the filmed one
     constexpr float kHeadings[] = {180, 150, 210, 120, 240, 90, 270};  // best first; 180 faces the camera
     const Vec3 ball = BallController::Instance()->Position();
-    std::vector<Vec3> bystanders;
-    MatchCrew::ForEach(
-        [&](MatchCrew& crew) { std::ranges::copy(crew.BystanderPositions(), std::back_inserter(bystanders)); });
+    const std::vector<Vec3> bystanders = MatchCrew::AllBystanderPositions();
     const auto isFree = [&](const SoccerPlayer& footballer, float heading) {
         const auto isInView = [&](Vec3 position) {
             const auto offset =
