@@ -2,6 +2,7 @@
 
 #include "game/foundation/app/GameInfo.h"
 #include "game/foundation/texts/FormatNumber.h"
+#include "game/foundation/texts/Loc.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -23,11 +24,17 @@ void CurrencyText::OnCreate() {
     coinsAnimText->SetEnabled(false);
 }
 
+void CurrencyText::OnEnable() { Loc::LanguageChanged.Subscribe<&CurrencyText::LanguageChanged>(this); }
+void CurrencyText::OnDisable() { Loc::LanguageChanged.Unsubscribe<&CurrencyText::LanguageChanged>(this); }
+
 void CurrencyText::SetState(bool enabled) {
     if (canvas) canvas->SetEnabled(enabled);
 }
 
-void CurrencyText::UpdateCurrencyText(int coinCount) { coinsText->SetContent(FormatNumber(coinCount)); }
+void CurrencyText::UpdateCurrencyText(int coinCount) {
+    displayedCoins = coinCount;
+    coinsText->SetContent(FormatNumber(coinCount));
+}
 
 void CurrencyText::UpdateCurrencyAnimText(int change) {
     coinsAnimText->SetEnabled(true);

@@ -28,16 +28,20 @@ public:
     void StartLerpEvent();
 
     void OnCreate() override;
+    void OnEnable() override;
+    void OnDisable() override;
     void Update() override;
 
 private:
     void UpdateCurrencyText(int coinCount);
+    /// Displays the same number again, with the separators of the new language.
+    void LanguageChanged() { UpdateCurrencyText(displayedCoins); }
     void UpdateCurrencyAnimText(int change);
 
     Ref<Text> coinsText, coinsAnimText;
     Ref<Canvas> canvas;
     Ref<Animator> animator;
-    int oldCoins = 0, newCoins = 0;
+    int displayedCoins = 0, oldCoins = 0, newCoins = 0;
     float timer = 0;
     bool isAnimating = false;
 };
