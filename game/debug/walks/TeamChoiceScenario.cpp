@@ -23,14 +23,14 @@ public:
         constexpr int kClubNode = 5;
         co_await navigator.GoTo("training");
         const auto* map = dynamic_cast<MapScreen*>(Training().ModeScreen());
-        const MapNode* node = map ? map->GetNodeById(kClubNode) : nullptr;
-        if (!node) co_return;
+        // Somebody who taps along can start a level, which destroys the menu.
+        const Ref<const MapNode> node(map ? map->GetNodeById(kClubNode) : nullptr);
         SimulatedTouches& touches = navigator.Touches();
-        if (!touches.CanTouch(node)) co_await touches.ScrollIntoView(node);
-        co_await touches.Tap(node);
+        if (node && !touches.CanTouch(node)) co_await touches.ScrollIntoView(node);
+        if (node) co_await touches.Tap(node);
         co_await navigator.WaitUntilScreenReady();
-        co_await touches.Tap("Details/Play");
-        co_await Until([] { return MainMenu::Instance()->CurrentScreenName() == "team-selection"; });
+        if (node) co_await touches.Tap("Details/Play");
+        co_await Until([&] { return !node || MainMenu::Instance()->CurrentScreenName() == "team-selection"; });
         co_await navigator.WaitUntilScreenReady();
     }
 
