@@ -56,6 +56,8 @@ const TeamJersey& CurrentJerseyOf(const TeamDefinition& team, TeamSide side) {
 }
 
 std::array<const TeamJersey*, 2> CurrentKeeperJerseys(const TeamDefinition& home, const TeamDefinition& away) {
+    // The lowest contrast between a goalkeeper and a team, then that between both goalkeepers.
+    using Clarity = std::pair<float, float>;
     const auto idOf = [](const TeamJersey* jersey) { return jersey ? jersey->id : 0; };
     const int homeShirts = CurrentJerseyOf(home, TeamSide::Home).id,
               awayShirts = CurrentJerseyOf(away, TeamSide::Away).id;
@@ -64,13 +66,14 @@ std::array<const TeamJersey*, 2> CurrentKeeperJerseys(const TeamDefinition& home
         return std::min({ShirtContrast(id, homeShirts), ShirtContrast(id, awayShirts), kMinContrast});
     };
     std::array<const TeamJersey*, 2> best{};
-    float bestContrast = -1;
+    Clarity bestClarity{-1, 0};
     for (const TeamJersey* homeKeeper : KeeperJerseysOf(home)) {
         for (const TeamJersey* awayKeeper : KeeperJerseysOf(away)) {
-            const float lowestContrast =
-                idOf(homeKeeper) == idOf(awayKeeper) ? 0 : std::min(contrast(homeKeeper), contrast(awayKeeper));
-            if (lowestContrast <= bestContrast) continue;
-            bestContrast = lowestContrast;
+            const float keeperContrast = ShirtContrast(idOf(homeKeeper), idOf(awayKeeper));
+            const Clarity clarity{keeperContrast > 0 ? std::min(contrast(homeKeeper), contrast(awayKeeper)) : 0,
+                                  std::min(keeperContrast, kMinContrast)};
+            if (clarity <= bestClarity) continue;
+            bestClarity = clarity;
             best = {homeKeeper, awayKeeper};
         }
     }

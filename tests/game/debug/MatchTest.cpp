@@ -103,6 +103,7 @@ TEST(MatchSetUpTest, OfficialsAndGoalkeepersWearDistinctColors) {
             EXPECT_GT(ShirtContrast(keeper->id, homeShirts), 0.25f);
             EXPECT_GT(ShirtContrast(keeper->id, awayShirts), 0.25f);
         }
+        EXPECT_GT(ShirtContrast(keepers[0]->id, keepers[1]->id), 0.25f);
     }
 }
 
