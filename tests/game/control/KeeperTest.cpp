@@ -460,6 +460,17 @@ TEST_F(KeeperTest, StaysOnHisFeetIfTheShotIsStoppedInTime) {
     }
 }
 
+TEST_F(KeeperTest, StaysOnHisFeetIfTheShotIsDeflectedBesideHim) {
+    FakePlayer& teammate = AddPlayer({70, 0, 50}, away);
+    Put({75, 0.43f, 0});
+    ball->SetPreviousOwner(shooter);
+    Shoot(4, 0.6f);
+    Run(0.1f);
+    ball->AngleShoot(ball->Position() + Vec3(3, 0, 12), 0.2f);
+    ball->OnDeflected(teammate);
+    EXPECT_EQ(AwaitSave(), "");
+}
+
 TEST_F(KeeperTest, RetreatsFromAnApproachingAttacker) {
     for (const auto& [attacker, offLine] : {std::pair{60.0f, 10.0f}, {82.0f, 4.0f}, {92.0f, 2.5f}}) {
         shooter->GiveBall(nullptr);
