@@ -10,8 +10,12 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Turns a footballer in a random direction, so that a group doesn't look synchronised.
-void FaceRandomDirection(SoccerPlayer& player) { player.SetAngle(World::Get().random.Range(0.0f, 360.0f)); }
+/// Turns a footballer in a random direction, so that a group doesn't look synchronised. Doesn't turn him while he is
+/// running, because he would slide in the new direction until he stops.
+void FaceRandomDirection(SoccerPlayer& player) {
+    const float heading = World::Get().random.Range(0.0f, 360.0f);
+    if (player.Controller()->IsIdleFull()) player.SetAngle(heading);
+}
 void VaryAnimSpeed(SoccerPlayer& player) {
     if (player.generation != int(PlayerGeneration::Third)) {
         player.Controller()->SetAnimSpeed(World::Get().random.Range(0.9f, 1.2f));
