@@ -16,7 +16,10 @@ namespace {
 bool IsAlreadyPassedTo(const BallController& ball, const Team& team, Vec3 point) {
     constexpr float kTolerance = 10;  // because the camera moves between two taps
     const SoccerPlayer* receiver = team.GetClosestPlayer(point);
-    if (!receiver || !receiver->IsPursuingBall()) return false;
+    if (!receiver) return false;
+    // In some levels, footballers stand still and therefore never chase a pass.
+    const bool isStandingReceiver = receiver->IsPlayerControlled() && receiver->Controller()->LockedMovement();
+    if (!isStandingReceiver && !receiver->IsPursuingBall()) return false;
     return glm::distance(Flat(receiver->Position()), Flat(point)) < kTolerance ||
            (!ball.HasOwner() && glm::distance(Flat(ball.Target()), Flat(point)) < kTolerance);
 }

@@ -299,6 +299,8 @@ GestureSituation SwipeControlScheme::CurrentSituation() const {
     const BallController& ball = *orderHandler.ball;
     const AbstractController& controller = *orderHandler.controller;
     const bool isSlideOffered = layout.forceSwipeSlide || (layout.special && layout.trick);
+    // In some levels, footballers stand still and therefore never chase a pass.
+    const bool canReceiveStanding = controller.LockedMovement() && inputManager.CanPressPassButton();
     return {.setPiece = SetPiece::Current().KindForHumanTeam(),
             .isFacingPenalty = inputManager.IsFacingPenalty(),
             .canDive = layout.jumpLeft && layout.jumpRight && orderHandler.IsControllingGoalkeeper(),
@@ -307,8 +309,8 @@ GestureSituation SwipeControlScheme::CurrentSituation() const {
             .canShoot = controller.CanShoot(),
             .canSlide = isSlideOffered && orderHandler.IsControllingFieldPlayer() && !controller.IsSlideFull(),
             .hasBall = orderHandler.HasBallOrSetPiece(),
-            .isAwaitingPass =
-                !ball.HasOwner() && controller.IsLockedOnBall() && !ball.CanBeFocused() && !HasBallPassed(orderHandler),
+            .isAwaitingPass = !ball.HasOwner() && (controller.IsLockedOnBall() || canReceiveStanding) &&
+                              !ball.CanBeFocused() && !HasBallPassed(orderHandler),
             .canPlayFirstTimeShot = inputManager.CanPressShootButton() && orderHandler.IsAwaitingBall(),
             .canSwipeGoalKick = GameBase::Settings().canSwipeGoalKicks};
 }

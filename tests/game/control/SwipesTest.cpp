@@ -197,21 +197,33 @@ TEST_F(SwipesTest, SlowTapTakesASetPiece) {
     EXPECT_EQ(TakeActions(*man), "corner ");
 }
 
-TEST_F(SwipesTest, SecondTapOnTheReceiverIsIgnored) {
+TEST_F(SwipesTest, TapDuringAPassIsTheReceiversNextPass) {
+    struct Case {
+        const char* what;
+        SoccerPlayer* tapped;
+        bool receiverStandsStill, passesOn;
+    };
     Start(true);
-    for (const auto& [tapped, passesOn] : {std::pair{teammate, false}, {man, true}}) {
+    SoccerPlayer& third = Add(*home, {10, 0, -10});
+    for (const auto& [what, tapped, standsStill, passesOn] :
+         {Case{"second tap on the receiver", teammate, false, false},
+          {"second tap in a level in which nobody runs", teammate, true, false},
+          {"tap on the passer", man, false, true},
+          {"level in which nobody runs", &third, true, true}}) {
+        match.away = standsStill ? nullptr : away;  // such levels have no opponents
         match.SwitchControlledPlayer(man);
         GiveBall(*man);
         Hold(Over(teammate->Position()), 0.1f);
         Run(0.35f);
         ASSERT_EQ(match.controlledPlayer, teammate);
-        ControllerOf(*teammate).awaitsBall = true;
+        (standsStill ? ControllerOf(*teammate).standsStill : ControllerOf(*teammate).awaitsBall) = true;
+        teammate->Tick(0);
         Hold(Over(tapped->Position() + kUp), 0.1f);
-        ControllerOf(*teammate).awaitsBall = false;
+        ControllerOf(*teammate).awaitsBall = ControllerOf(*teammate).standsStill = false;
         ControllerOf(*teammate).log.clear();
         teammate->GiveBall(ball);
         Run(0.1f);
-        EXPECT_EQ(ControllerOf(*teammate).TakeLog().find("pass") != std::string::npos, passesOn);
+        EXPECT_EQ(ControllerOf(*teammate).TakeLog().find("pass") != std::string::npos, passesOn) << what;
         Run(0.5f);
         if (ball->Owner()) ball->Owner()->GiveBall(nullptr);
     }

@@ -24,6 +24,7 @@ public:
     bool isBusy = false;        ///< can't start a kick, slide or trick yet
     bool isSettingOff = false;  ///< can slide, but not tackle yet
     bool isDown = false;        ///< lies on the ground
+    bool standsStill = false;
 
     bool CanPass() const override { return !isBusy; }
     bool CanStartPass() const override { return !isBusy; }
@@ -36,6 +37,7 @@ public:
     bool IsSpecialMove() const override { return isTricking; }
     bool HasFocus() const override { return hasFocus; }
     bool IsLockedOnBall() const override { return awaitsBall; }
+    bool LockedMovement() const override { return standsStill; }
     bool CanBeSwitchedTo() const override { return !isDown; }
     bool CanUpdateMovement() const override { return !contact; }
     bool IsMoving() const override { return destination.has_value(); }
