@@ -139,7 +139,11 @@ void CameraFollowTarget::SetupClampByField(Vec3 min, Vec3 max) {
 // ---- Every frame ----
 
 void CameraFollowTarget::UpdatePosition(bool instant) {
-    if (isFrozen || modes.empty()) return;
+    if (modes.empty()) return;
+    if (isFrozen) {
+        if (!instant) CoastToStop();
+        return;
+    }
     switch (CurrentMode().type) {
         case CameraFollowType::Static:
             return LookAtTarget();
@@ -180,6 +184,13 @@ void CameraFollowTarget::FollowTarget(bool instant) {
         smoothVelocity = follower.velocity;
     }
     GetObject().SetPosition(position);
+}
+
+/// Slows down a frozen camera. If it stopped in the middle of a fast pan, the image would jerk.
+void CameraFollowTarget::CoastToStop() {
+    constexpr float kStopTime = 0.15f;
+    GetObject().SetPosition(GetObject().Position() + smoothVelocity * DeltaTime());
+    smoothVelocity *= std::exp(-DeltaTime() / kStopTime);
 }
 
 /// Stores the position at which the ball has left the pitch. The camera stays there instead of following the ball,

@@ -71,7 +71,7 @@ public:
 
     /// Moves the camera to its target position immediately, without smoothing.
     void ForceUpdate() { UpdatePosition(true); }
-    /// Keeps the camera still until the mode changes.
+    /// Stops the camera until the mode changes.
     void Freeze() { isFrozen = true; }
     /// Limits the camera's position to a box during open play.
     void SetupClampByField(Vec3 min, Vec3 max);
@@ -85,6 +85,7 @@ private:
     void UpdatePosition(bool instant);
     void LookAtTarget();
     void FollowTarget(bool instant);
+    void CoastToStop();
     void AdvanceAlongPath();
     void ApplyPathPosition();
     void UpdateBallExitPosition();

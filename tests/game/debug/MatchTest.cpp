@@ -143,6 +143,20 @@ TEST_F(MatchTest, BallStaysOnItsPedestalUntilTheKickOff) {
     EXPECT_LT(glm::length(Flat(ball.Position())), 0.1f) << "the ball should lie on the centre spot";
 }
 
+TEST_F(MatchTest, CameraFlightEndsWhereOpenPlayBegins) {
+    Load("match");
+    const CameraFollowTarget& camera = match->CameraFollow();
+    const auto isFlying = [&] { return camera.CurrentModeIndex() == Core::CameraModeMatchKickoff; };
+    ASSERT_TRUE(RunUntil(isFlying, 30));
+    Vec3 end{0};
+    const auto isOver = [&] {
+        if (isFlying()) end = camera.GetObject().Position();
+        return !isFlying();
+    };
+    ASSERT_TRUE(RunUntil(isOver, 5));
+    EXPECT_LT(glm::distance(camera.GetObject().Position(), end), 0.2f);
+}
+
 TEST_F(MatchTest, ButtonsFollowThePlayersTeamEvenWhenTheAiControlsIt) {
     Load("match");
     ASSERT_TRUE(RunUntilPlay());
