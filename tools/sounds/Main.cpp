@@ -121,6 +121,10 @@ void Save(const std::vector<Samples>& channels, float quality, const std::filesy
 }  // namespace
 
 int main(int argc, char** argv) try {
+    if (argc > 2 || (argc == 2 && argv[1][0] == '-')) {
+        std::cerr << "usage: make_sounds [FOLDER]\nGenerates all sounds of the game, by default in content/sounds.\n";
+        return 2;
+    }
     const std::filesystem::path folder = argc > 1 ? argv[1] : "content/sounds";
     std::filesystem::create_directories(folder);
     for (const Recipe& recipe : kRecipes) {
