@@ -20,14 +20,15 @@ extern "C" const char* __asan_default_options() { return "detect_leaks=0"; }
 namespace {
 
 constexpr int kWidth = 640, kHeight = 296;
-constexpr double kSeconds = 1.5, kSeen = 0.3;  // the length of a run, and of its end, where all frames are drawn
+constexpr double kSeconds = 1.5,
+                 kDrawnSeconds = 0.3;  // the length of a run, and of its end, where all frames are drawn
 
 /// Draws every frame at the end of a run, and keeps the final screen.
 class Viewer final : public AppExtension {
 public:
     void OnRunStart(World& world) override {
         world.AddCallback(Phase::Draw, [&world] {
-            if (world.clock.RealTime() > kSeconds - kSeen) Renderer::Current()->DrawFrame();
+            if (world.clock.RealTime() > kSeconds - kDrawnSeconds) Renderer::Current()->DrawFrame();
         });
         world.quitting.Subscribe(this, [this] {
             Renderer::Current()->DrawFrame();
@@ -38,8 +39,8 @@ public:
     Picture screen{kWidth, kHeight};  // bottom row first
 };
 
-/// The last picture of a run, the only one that is drawn.
-std::shared_ptr<Picture> LastPictureOf(const std::string& scene) {
+/// The last frame of a run. No other frame is drawn.
+std::shared_ptr<Picture> LastFrameOf(const std::string& scene) {
     AppOptions options;
     options.isHeadless = true;
     options.sceneName = scene;
@@ -69,10 +70,10 @@ Vec3 MeanOf(const Picture& picture, int left, int top) {
 class EveryScene : public testing::TestWithParam<const char*> {};
 
 TEST_P(EveryScene, DoesNotDependOnEarlierFrames) {
-    const auto alone = LastPictureOf(GetParam());
+    const auto alone = LastFrameOf(GetParam());
     if (!alone) GTEST_SKIP() << "nothing to draw with";
     const Registration<AppExtension, Viewer> viewer;
-    ASSERT_TRUE(LastPictureOf(GetParam()));
+    ASSERT_TRUE(LastFrameOf(GetParam()));
     int differences = 0;
     for (int y = 0; y < kHeight; y += kArea) {
         for (int x = 0; x < kWidth; x += kArea) {

@@ -240,13 +240,13 @@ TEST_F(ShotsTest, HandlesDestroyedCameras) {
     EXPECT_EQ(eye.Position(), kZero);
 }
 
-TEST(ShotsHeldTest, HoldingTheWorldDoesNotChangeShots) {
+TEST(ShotsFreezeTest, FreezingTheWorldDoesNotChangeShots) {
     const auto film = [](Stage& stage, int frame) {
         if (frame == 60) stage.cameraController.Show(&stage.AddCamera({50, 3, 20}, &stage.man), 0.5f);
         if (frame == 120) stage.cameraController.Show(nullptr, 0.99f);
     };
     const auto plain = Play(film);
-    const auto held = Play([&](Stage& stage, int frame) {
+    const auto interrupted = Play([&](Stage& stage, int frame) {
         if (frame == 30 || frame == 75 || frame == 150) {  // without a shot, while blending to one, while blending back
             stage.world.FreezeAllExcept({&stage.eye});
             stage.world.RunFrame();
@@ -257,7 +257,7 @@ TEST(ShotsHeldTest, HoldingTheWorldDoesNotChangeShots) {
         }
         film(stage, frame);
     });
-    EXPECT_TRUE(plain == held);
+    EXPECT_TRUE(plain == interrupted);
 }
 
 class ShotListTest : public ShotsTest {

@@ -33,19 +33,19 @@ TEST(AppTest, ReadsItsOptions) {
     EXPECT_EQ(options.simulatedTapPosition, Vec2(640, 0));
 }
 
-TEST(AppTest, AlbumReturnsScreenshotsWhenDue) {
+TEST(AppTest, ReturnsScreenshotsWhenDue) {
     World world;
-    auto& album = world.GetService<ScreenshotQueue>();
-    album.Request("nobody asked for pictures");
-    album.isEnabled = true;
-    album.Request("now");
-    album.Request("later", 1);
-    album.Request("gone by then", 0.5);
-    album.Cancel("gone by then");
-    EXPECT_EQ(album.PopDueRequests(), std::vector<std::string>{"now"});
-    EXPECT_TRUE(album.PopDueRequests(59).empty());
-    EXPECT_EQ(album.PopDueRequests(), std::vector<std::string>{"later"});
-    EXPECT_TRUE(album.PopDueRequests().empty());
+    auto& screenshots = world.GetService<ScreenshotQueue>();
+    screenshots.Request("nobody asked for pictures");
+    screenshots.isEnabled = true;
+    screenshots.Request("now");
+    screenshots.Request("later", 1);
+    screenshots.Request("gone by then", 0.5);
+    screenshots.Cancel("gone by then");
+    EXPECT_EQ(screenshots.PopDueRequests(), std::vector<std::string>{"now"});
+    EXPECT_TRUE(screenshots.PopDueRequests(59).empty());
+    EXPECT_EQ(screenshots.PopDueRequests(), std::vector<std::string>{"later"});
+    EXPECT_TRUE(screenshots.PopDueRequests().empty());
 }
 
 TEST(AppTest, ReportsInvalidOptions) {

@@ -20,14 +20,14 @@ struct Bird : Animal {
 const Registration<Animal, Bird> kBird;
 const Registration<Animal, Ant> kAnt;
 
-TEST(Joins, FindsMembersInAFixedOrder) {
+TEST(RegistrationTest, FindsMembersInAFixedOrder) {
     ASSERT_EQ(Registry<Animal>::All().size(), 2u);
     EXPECT_EQ(Registry<Animal>::All()[0], &*kAnt);
     EXPECT_EQ(Registry<Animal>::Find([](const Animal& each) { return each.Legs() == 2; }), &*kBird);
     EXPECT_EQ(Registry<Animal>::Find([](const Animal& each) { return each.Legs() == 8; }), nullptr);
 }
 
-TEST(Joins, RemovesDestroyedMembers) {
+TEST(RegistrationTest, RemovesDestroyedMembers) {
     struct Spider : Animal {
         int Legs() const override { return 8; }
     };
@@ -51,7 +51,7 @@ struct Walker : Animal {
     const Shoe& shoe;
 };
 
-TEST(Joins, AddsOneMemberPerRecordInOrder) {
+TEST(RegistrationTest, AddsOneMemberPerRecordInOrder) {
     {
         const Registration<Animal, Each<Walker, Shoe>> walkers;
         std::vector<int> legs;

@@ -101,7 +101,7 @@ TEST_F(JoystickTest, AcceptsAThumbThatCameDownWhileItWasCovered) {
     EXPECT_EQ(stick->Axes(), Vec2(1, 0));
 }
 
-/// A browser's toolbars disappear a moment after a tap, when the other thumb may already steer.
+/// When a browser's toolbars disappear after a tap, the player's other thumb may already be on the joystick.
 TEST_F(JoystickTest, KeepsItsDirectionWhenTheDisplayIsResized) {
     Touch(TouchPhase::Began, kStickZone);
     Touch(TouchPhase::Moved, kStickZone + Vec2(85, 0));

@@ -48,7 +48,7 @@ protected:
         }
     }
     void Hold(Vec2 place, float seconds) { Play({{0, 0, seconds, place, place}}); }
-    /// The actions that his body was asked for, without his runs after the ball.
+    /// The actions that the controls have started for a footballer, without runs towards the ball.
     static std::string TakeActions(const SoccerPlayer& player) {
         constexpr std::string_view kRun = "lockOnBall ";
         std::string log = ControllerOf(player).TakeLog();

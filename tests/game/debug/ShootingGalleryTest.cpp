@@ -86,10 +86,10 @@ TEST_F(ShootingGalleryTest, PlayerChoosesTheDiveInPenalties) {
     EXPECT_EQ(savesTo("Right", touchRight), 0);
 }
 
-/// The goalkeeper is of an earlier generation.
-class ElderGalleryTest : public ShootingGalleryTest, public testing::WithParamInterface<std::string> {
+/// The shooting gallery with a legacy goalkeeper.
+class LegacyShootingGalleryTest : public ShootingGalleryTest, public testing::WithParamInterface<std::string> {
 protected:
-    ElderGalleryTest() : ShootingGalleryTest("shots/" + GetParam()) {}
+    LegacyShootingGalleryTest() : ShootingGalleryTest("shots/" + GetParam()) {}
     const BallOwner* Owner() const { return BallController::Instance()->Owner(); }
     /// Waits until a footballer of the given type has the ball.
     bool AwaitOwner(FieldObjectType type, float seconds) {
@@ -97,9 +97,9 @@ protected:
         return Owner() && Owner()->Type() == type;
     }
 };
-INSTANTIATE_TEST_SUITE_P(Generations, ElderGalleryTest, testing::Values("second", "first"));
+INSTANTIATE_TEST_SUITE_P(Generations, LegacyShootingGalleryTest, testing::Values("second", "first"));
 
-TEST_P(ElderGalleryTest, ReturnsABallThatHeHasCaught) {
+TEST_P(LegacyShootingGalleryTest, ReturnsABallThatHeHasCaught) {
     for (int i = 0; i < 20 && (shots.empty() || shots.back().result != ShotResult::Caught); ++i) {
         gallery->SetUpShot({70, 0, 0});
         Run(0.3f);
@@ -112,7 +112,7 @@ TEST_P(ElderGalleryTest, ReturnsABallThatHeHasCaught) {
     EXPECT_FALSE(gallery->TargetGoal().Brankar()->IsLocked());
 }
 
-TEST_P(ElderGalleryTest, DivesAtTheFeetOfAnAttacker) {
+TEST_P(LegacyShootingGalleryTest, DivesAtTheFeetOfAnAttacker) {
     gallery->SetUpShot({91.5f, 0, 0});
     auto& keeper = dynamic_cast<SoccerPlayer&>(*gallery->TargetGoal().Brankar());
     for (int i = 0; i < 4 * 60 && Owner() != &keeper; ++i) {
@@ -125,7 +125,7 @@ TEST_P(ElderGalleryTest, DivesAtTheFeetOfAnAttacker) {
     EXPECT_FALSE(keeper.IsLocked());
 }
 
-TEST_P(ElderGalleryTest, DivesInPenaltiesOnlyWhereThePlayerChooses) {
+TEST_P(LegacyShootingGalleryTest, DivesInPenaltiesOnlyWhereThePlayerChooses) {
     Press(Key::P);
     const BallOwner& keeper = *gallery->TargetGoal().Brankar();
     for (const auto& [key, side] : {std::pair{Key::Left, 1.0f}, std::pair{Key::Right, -1.0f}}) {

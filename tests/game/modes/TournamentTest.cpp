@@ -1,4 +1,4 @@
-// The tournament of sixteen nations: its schedule, who advances, and what a match knows about its tie.
+// The tournament of sixteen nations: its schedule, who advances, and the first leg's effect on the second.
 
 #include "engine/device/Preferences.h"
 #include "game/modes/tournament/TournamentProgress.h"

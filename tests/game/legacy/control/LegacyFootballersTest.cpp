@@ -6,10 +6,10 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// A field player of an earlier generation with a ball and both goals. The stick's axes are those of the pitch.
-class EldersTest : public PitchFixture {
+/// A pitch with a ball, both goals and a legacy field player. The joystick's axes are those of the pitch.
+class LegacyFootballersTest : public PitchFixture {
 protected:
-    EldersTest() {
+    LegacyFootballersTest() {
         home = &AddTeam(TeamSide::Home, FieldSide::Left);
         away = &AddTeam(TeamSide::Away, FieldSide::Right);
         match.home = home;
@@ -47,7 +47,7 @@ protected:
 
 // ---- Both generations ----
 
-TEST_F(EldersTest, GoToPointsEvenBehindThem) {
+TEST_F(LegacyFootballersTest, GoToPointsEvenBehindThem) {
     for (const char* generation : {"second", "first"}) {
         Use(generation);
         for (const Vec3 point : {Vec3(-3.5f, 0, 0), Vec3(20, 0, 15), Vec3(0, 0, -4)}) {
@@ -62,7 +62,7 @@ TEST_F(EldersTest, GoToPointsEvenBehindThem) {
     }
 }
 
-TEST_F(EldersTest, WaitForABallInTheAir) {
+TEST_F(LegacyFootballersTest, WaitForABallInTheAir) {
     for (const char* generation : {"second", "first"}) {
         Use(generation);
         Put({-50, 0.43f, 0});
@@ -86,7 +86,7 @@ TEST_F(EldersTest, WaitForABallInTheAir) {
 }
 
 /// A footballer who is stopped just as an action begins must not wait for its end.
-TEST_F(EldersTest, AreUnlockedWheneverTheyAreStopped) {
+TEST_F(LegacyFootballersTest, AreUnlockedWheneverTheyAreStopped) {
     for (const char* generation : {"second", "first"}) {
         Use(generation);
         for (const int frames : {0, 1, 2, 5, 10, 20, 30}) {
@@ -116,7 +116,7 @@ TEST_F(EldersTest, AreUnlockedWheneverTheyAreStopped) {
     }
 }
 
-TEST_F(EldersTest, MarkAnAttackerWhoComesNearAndFacesThem) {
+TEST_F(LegacyFootballersTest, MarkAnAttackerWhoComesNearAndFacesThem) {
     struct Case {
         float distance, yaw;
         bool marks;
@@ -145,7 +145,7 @@ TEST(NewPlayerTest, ChoosesTheKickByItsAngle) {
     for (const auto& [angle, number] : kCases) EXPECT_EQ(Player::v2::KickAnimationNumber(angle), number) << angle;
 }
 
-TEST_F(EldersTest, SecondGenerationRunsACurveButPivotsWithTheBall) {
+TEST_F(LegacyFootballersTest, SecondGenerationRunsACurveButPivotsWithTheBall) {
     Use("second");
     const auto turns = [&] {
         Push({1, 0}, 1);
@@ -171,7 +171,7 @@ TEST_F(EldersTest, SecondGenerationRunsACurveButPivotsWithTheBall) {
     EXPECT_TRUE(man->HasBall());
 }
 
-TEST_F(EldersTest, SecondGenerationSprintsForFourSeconds) {
+TEST_F(LegacyFootballersTest, SecondGenerationSprintsForFourSeconds) {
     Use("second");
     const auto& controller = dynamic_cast<Player::v2::NewPlayerController&>(Controller());
     man->PlaceOnGround({-95, 0, 0});
@@ -202,7 +202,7 @@ TEST(FirstPlayerTest, ChoosesTheTurnByItsAngle) {
     for (const auto& [angle, turn] : kCases) EXPECT_EQ(Player::v1::ChooseTurnState(angle), turn) << angle;
 }
 
-TEST_F(EldersTest, FirstGenerationPlaysATurnWithTheBall) {
+TEST_F(LegacyFootballersTest, FirstGenerationPlaysATurnWithTheBall) {
     Use("first");
     for (const float angle : {100.0f, -100.0f, 140.0f, -175.0f, 60.0f}) {
         SCOPED_TRACE(angle);
