@@ -229,14 +229,14 @@ void ReplayManager::Update() {
     if (!isOpen) return;
     secondsOpen += GetWorld().clock.RealDeltaTime();
     if (GetWorld().GetService<Input>().WasBackPressed()) ReplayMode(false);
-    if (isAutoPlaying) ChangeReplayFrame(NextFrame());
+    if (isAutoPlaying) ChangeReplayFrame(FrameAfterCurrent());
     ShowFrame();
     UpdateCamera();
 }
 
 /// The frame that follows the current one during playback. After a goal, for example, playback skips from the ball in
 /// the net to just before the kick-off. The last frame stays for a moment, because it may show the ball in the net.
-float ReplayManager::NextFrame() {
+float ReplayManager::FrameAfterCurrent() {
     constexpr int kShownAfterPlay = 90, kShownBeforePlay = 60, kShownAtEnd = 45;  // in frames
     const int current = int(currentFrame), last = RecordedFrameCount();
     framesAtEnd = current < last ? 0 : framesAtEnd + 1;

@@ -66,7 +66,7 @@ private:
     /// Shows both goals during the replay. One of them may have been hidden, because it blocked the camera's view while
     /// the player aimed a goal kick.
     void ShowBothGoals();
-    float NextFrame();
+    float FrameAfterCurrent();
     void ShowFrame();
     void UpdateCamera();
 
