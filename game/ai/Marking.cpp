@@ -176,10 +176,10 @@ AiTestPlayer* Marking::NearestToBall(const Predicate& isCandidate) const {
     float shortest = std::numeric_limits<float>::max();
     for (AiTestPlayer* teammate : team.OutfieldPlayers()) {
         if (IsDown(*teammate)) continue;
-        const float distance = SquaredDistance(teammate->Position(), markedBallPos);
-        if (distance >= shortest || !isCandidate(*teammate, distance)) continue;
+        const float squaredDistance = SquaredDistance(teammate->Position(), markedBallPos);
+        if (squaredDistance >= shortest || !isCandidate(*teammate, squaredDistance)) continue;
         nearest = teammate;
-        shortest = distance;
+        shortest = squaredDistance;
     }
     return nearest;
 }
@@ -218,16 +218,16 @@ AiTestPlayer* Marking::FindChaserAfterOwnTouch() const {
 /// first. In the team's own box, somebody always goes. Shots and high balls are also contested, unless the team goes
 /// easy on the player.
 AiTestPlayer* Marking::FindChaserAfterOpposingTouch(bool isBallInOwnBox) const {
-    constexpr float kMaxRatio = 0.8f, kInterceptionRange = 16;
+    constexpr float kMaxSquaredRatio = 0.8f, kInterceptionRange = 16;
     const SoccerPlayer* rival = LikelyOpposingReceiver();
-    const float rivalDistance = rival ? SquaredDistance(rival->Position(), markedBallPos) : 0;
+    const float squaredRivalDistance = rival ? SquaredDistance(rival->Position(), markedBallPos) : 0;
     const bool isContesting = (isBallLoose || isBallContested) && !team.Difficulty().IsDifficultyReduced();
-    return NearestToBall([&](const AiTestPlayer& teammate, float distance) {
+    return NearestToBall([&](const AiTestPlayer& teammate, float squaredDistance) {
         if (teammate.IsPlayerControlled()) return false;
         if (isBallInOwnBox) return true;
         if (!rival || isBallContested) return isContesting;
         const bool isNear = isContesting || glm::distance(teammate.Position(), Ball().Position()) < kInterceptionRange;
-        return isNear && distance < rivalDistance * kMaxRatio;
+        return isNear && squaredDistance < squaredRivalDistance * kMaxSquaredRatio;
     });
 }
 

@@ -127,7 +127,7 @@ private:
         struct SwipeData {
             Vec3 direction{0};
             float time = 0;
-            std::optional<float> distance{};  // squared; set only if the level defines it
+            std::optional<float> distance{};  // set only if the level defines it
         };
         float power = 0;
         std::optional<SwipeData> swipe{};

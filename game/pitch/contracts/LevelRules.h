@@ -27,10 +27,10 @@ public:
     virtual void CheckpointEnter(Object& /*checkpoint*/, Object& /*other*/) {}
     virtual void NextStage() {}
 
-    /// Whether the level has its own targets instead of the stadium's goal. If so, `distance` is set to the squared
-    /// distance from the ball to the furthest target.
-    virtual bool HasLocalRefDistance(Vec3 /*ballPosition*/, float& distance) const {
-        distance = 10000;
+    /// Whether the level has its own targets instead of the stadium's goal. If so, sets `squaredDistance` to the
+    /// squared distance from the ball to the furthest target.
+    virtual bool HasLocalRefDistance(Vec3 /*ballPosition*/, float& squaredDistance) const {
+        squaredDistance = 10000;
         return false;
     }
     virtual void NotifyPenaltyAngle(Vec2 /*angle*/) {}

@@ -193,9 +193,9 @@ void LevelStage::CheckpointEnter(Object& checkpoint, Object& other) {
 void LevelStage::NextStage() {
     if (data) data->Next();
 }
-bool LevelStage::HasLocalRefDistance(Vec3 ballPosition, float& distance) const {
-    return data ? data->HasLocalRefDistance(ballPosition, distance)
-                : LevelRules::HasLocalRefDistance(ballPosition, distance);
+bool LevelStage::HasLocalRefDistance(Vec3 ballPosition, float& squaredDistance) const {
+    return data ? data->HasLocalRefDistance(ballPosition, squaredDistance)
+                : LevelRules::HasLocalRefDistance(ballPosition, squaredDistance);
 }
 void LevelStage::NotifyPenaltyAngle(Vec2 angle) {
     if (data) data->NotifyPenaltyAngle(angle);

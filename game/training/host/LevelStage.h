@@ -59,7 +59,7 @@ public:
     void UpdateBallFlags(bool isGoal, bool isBehindGoal, bool isOut) override;
     void CheckpointEnter(Object& checkpoint, Object& other) override;
     void NextStage() override;
-    bool HasLocalRefDistance(Vec3 ballPosition, float& distance) const override;
+    bool HasLocalRefDistance(Vec3 ballPosition, float& squaredDistance) const override;
     void NotifyPenaltyAngle(Vec2 angle) override;
     void CelebrationFinished(SoccerPlayer* player, int index) override;
     void CryFinished(SoccerPlayer* player, int index) override;

@@ -70,10 +70,10 @@ public:
     /// Called when a prop is knocked over.
     virtual void UpdateCounter(Vec3 /*position*/) {}
     virtual void UpdateObject(Object&) {}
-    /// Whether the level has its own target for swiped shots instead of the stadium's goal. If so, sets `distance` to
-    /// the squared distance from the ball to the target.
-    virtual bool HasLocalRefDistance(Vec3 /*ballPosition*/, float& distance) const {
-        distance = 10000;
+    /// Whether the level has its own target for swiped shots instead of the stadium's goal. If so, sets
+    /// `squaredDistance` to the squared distance from the ball to the target.
+    virtual bool HasLocalRefDistance(Vec3 /*ballPosition*/, float& squaredDistance) const {
+        squaredDistance = 10000;
         return false;
     }
     /// Called during the run-up of an AI penalty taker, at the last moment at which the goalkeeper can still dive in

@@ -77,12 +77,10 @@ public:
         &other == &Defender().GetObject() ? CountGoal() : Fail();
     }
 
-    /// Sets `distance` to the squared distance from the ball to the opponent's small goal, which calibrates the power
-    /// of swiped shots.
-    bool HasLocalRefDistance(Vec3 ballPosition, float& distance) const override {
-        const Vec3 offset = enemyGoal ? ballPosition - Flat(enemyGoal->Position()) : kZero;
-        const float squared = glm::dot(offset, offset);
-        return squared > 0 ? distance = squared, true : MiniGame::HasLocalRefDistance(ballPosition, distance);
+    /// Measures the distance from the ball to the opponent's small goal, which calibrates the power of swiped shots.
+    bool HasLocalRefDistance(Vec3 ballPosition, float& squaredDistance) const override {
+        squaredDistance = enemyGoal ? SquaredDistance(ballPosition, Flat(enemyGoal->Position())) : 0;
+        return squaredDistance > 0;
     }
 
     void Update() override {

@@ -71,11 +71,11 @@ void PileGame::UpdateCounter(Vec3 position) {
     AudioManager::Play(SoundType::PratciseCheckpoint);
 }
 
-bool PileGame::HasLocalRefDistance(Vec3 ballPosition, float& distance) const {
-    distance = 0;
+bool PileGame::HasLocalRefDistance(Vec3 ballPosition, float& squaredDistance) const {
+    squaredDistance = 0;
     for (size_t i = 0; i < pile.Size(); ++i) {
         const Vec3 offset = ballPosition - Flat(pile[i].GetObject().Position());
-        distance = std::max(distance, glm::dot(offset, offset));
+        squaredDistance = std::max(squaredDistance, glm::dot(offset, offset));
     }
     return true;
 }

@@ -25,8 +25,8 @@ public:
     void Fail(bool isCheckpoint) override;
     void CheckFlags(bool /*isGoal*/, bool /*isBehindGoal*/, bool /*isOut*/) override {}
     void UpdateCounter(Vec3 position) override;
-    /// Sets `distance` to the squared distance from the ball to the farthest object, so that a full swipe can reach it.
-    bool HasLocalRefDistance(Vec3 ballPosition, float& distance) const override;
+    /// Measures the distance from the ball to the farthest object, so that a full swipe can reach it.
+    bool HasLocalRefDistance(Vec3 ballPosition, float& squaredDistance) const override;
 
 protected:
     explicit PileGame(const PileGameSettings& settings) : ShotGame(settings.shotSettings), settings(settings) {}

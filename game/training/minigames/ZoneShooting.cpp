@@ -116,13 +116,13 @@ public:
         }
     }
 
-    bool HasLocalRefDistance(Vec3 ball, float& distance) const override {
-        distance = 0;
+    bool HasLocalRefDistance(Vec3 ball, float& squaredDistance) const override {
+        squaredDistance = 0;
         for (const Object* goal : goals) {
             const Vec3 offset = goal->Position() - ball;
-            if (goal->IsActive()) distance = std::max(distance, glm::dot(offset, offset));
+            if (goal->IsActive()) squaredDistance = std::max(squaredDistance, glm::dot(offset, offset));
         }
-        return distance > 0;
+        return squaredDistance > 0;
     }
 
 private:
@@ -252,13 +252,13 @@ public:
     }
 
     bool CanAcceptBall() const override { return false; }
-    bool HasLocalRefDistance(Vec3 ball, float& distance) const override {
-        distance = 0;
+    bool HasLocalRefDistance(Vec3 ball, float& squaredDistance) const override {
+        squaredDistance = 0;
         for (const PratciseCheckpoint* dummy : targets) {
             const Vec3 offset = dummy->GetObject().Position() - ball;
-            distance = std::max(distance, glm::dot(offset, offset));
+            squaredDistance = std::max(squaredDistance, glm::dot(offset, offset));
         }
-        return distance > 0;
+        return squaredDistance > 0;
     }
 
 private:
