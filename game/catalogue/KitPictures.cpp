@@ -10,9 +10,7 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-// The part of the footballer model that the shirt texture covers, in world units. The left half of the texture is the
-// front, and the right half is the back.
-constexpr float kWidth = 2.4f, kBottom = 1.9f, kTop = 3.6f;
+constexpr float kWidth = ShirtTexture::kWidth, kBottom = ShirtTexture::kBottom, kTop = ShirtTexture::kTop;
 constexpr int kShirtPixels = 256;  // width of one side
 constexpr float kShirtPixel = kWidth / kShirtPixels;
 constexpr int kShirtRows = int((kTop - kBottom) / kShirtPixel);

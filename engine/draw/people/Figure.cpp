@@ -162,12 +162,11 @@ Vec2 TexturePosition(const MeshVertex& vertex, bool isFront) {
     return {std::copysign(place.x, at.x), place.y};
 }
 
-/// Converts a point of the shirt's texture to texture coordinates. The left half of the texture covers the front, and
-/// the right half the back.
+/// Converts a point of the shirt's texture to texture coordinates.
 Vec2 ShirtUv(Vec2 at, bool isFront) {
-    constexpr float kWidth = 2.4f, kBottom = 1.9f, kTop = 3.6f;
-    const float across = at.x / kWidth * 0.5f;
-    return {isFront ? 0.25f - across : 0.75f + across, (kTop - at.y) / (kTop - kBottom)};
+    using Area = ShirtTexture;
+    const float across = at.x / Area::kWidth * 0.5f;
+    return {isFront ? 0.25f - across : 0.75f + across, (Area::kTop - at.y) / (Area::kTop - Area::kBottom)};
 }
 
 /// Sets the texture coordinates of a shirt. Vertices on the seam are duplicated.
