@@ -40,6 +40,8 @@ public:
     /// The current input from the stick, keyboard or gamepad: x points right, y points up. The length is at most 1,
     /// except for keyboard input, where it can be larger.
     Vec2 Axes() const { return axes; }
+    /// The distance that the knob moves in a full push, in layout units.
+    float Range() const { return range; }
     bool IsJoystickEvent() const { return joystickEvent; }
     /// True if the stick is pushed far enough to make a standing footballer run in a match.
     bool IsPushedFar() const;
@@ -88,7 +90,7 @@ private:
     Ref<Object> base, knob, bubbleAnchorPoint;
     Ref<Graphic> joystickRaycaster;      // accepts touches in the whole zone
     Ref<Graphic> joystickBaseRaycaster;  // accepts touches on the base only, while the base is fixed
-    float range = 85;                    // distance for a full push, in layout units
+    float range = 85;
 
     Vec2 restPosition{0};  // resting position of the base, relative to its anchor
     Vec2 axes{0};

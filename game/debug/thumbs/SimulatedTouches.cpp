@@ -336,14 +336,6 @@ Vec2 BaseCenterOf(const JoystickEventHandler& stick) {
     return Vec2(stick.GetObject().PointToLocal(stick.BubbleAnchorPosition()));
 }
 
-/// How far the stick moves in a full push, in layout units.
-float StickRangeOf(const JoystickEventHandler& stick) {
-    float range = 0;
-    const auto field = stick.GetType().info->FindField(stick.MostDerivedPointer(), "range");
-    field.member->GetAsFloats(field.object, &range);
-    return range;
-}
-
 bool IsStickTouchable(const JoystickEventHandler& stick) {
     const Object& object = stick.GetObject();
     const Object* topmost = Topmost(stick.GetWorld(), LocalToScreen(object, BaseCenterOf(stick)));
@@ -363,7 +355,7 @@ Routine SimulatedTouches::RunStick() {
             thumb.Touch(LocalToScreen(stick->GetObject(), center));
             co_await Until([&phone] { return phone.HasDeliveredAllTouches(); });
             while (stick && stick->IsJoystickEvent()) {
-                thumb.Touch(LocalToScreen(stick->GetObject(), center + StickDirection() * StickRangeOf(*stick)));
+                thumb.Touch(LocalToScreen(stick->GetObject(), center + StickDirection() * stick->Range()));
                 co_await NextFrame();
             }
         }
