@@ -71,8 +71,8 @@ bool PlayerController::StepTo(Vec3 destination, Vec3 lookTarget, float pace) {
 }
 
 bool PlayerController::IsAt(Vec3 position) const {
-    constexpr float kArrivedDistance = 0.1f;  // squared distance
-    return SquaredDistance(Flat(position), Flat(Position())) < kArrivedDistance;
+    constexpr float kMaxSquaredDistance = 0.1f;
+    return SquaredDistance(Flat(position), Flat(Position())) < kMaxSquaredDistance;
 }
 
 void PlayerController::SetTarget(Target newTarget) {

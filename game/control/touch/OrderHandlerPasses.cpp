@@ -153,13 +153,13 @@ SoccerPlayer* OrderHandler::TeammateTowards(Vec3 direction) const {
 /// Passes in a level without opponents. The ball goes to the teammate closest to the tapped point or, if `isByStick` is
 /// true, closest to the direction of the stick. If there is no such teammate, the ball goes into free space.
 void OrderHandler::PassInLevel(Vec3 point, bool isByStick) {
-    constexpr float kMinDistance = 5, kDistance = 50;  // kMinDistance is squared
+    constexpr float kMinSquaredDistance = 5, kDistance = 50;
     SoccerPlayer& passer = *ControlledPlayer();
     SoccerPlayer* teammate = isByStick ? TeammateTowards(Flat(point - passer.Position()))
                                        : passer.ParentTeam()->GetClosestPlayer(point, nullptr, passer.IsGoalkeeper());
     if (teammate && teammate != &passer) return passer.PassBall(teammate, &point, true);
     const Vec3 toPoint = Flat(point - passer.Position());
-    if (glm::dot(toPoint, toPoint) < kMinDistance) {
+    if (glm::dot(toPoint, toPoint) < kMinSquaredDistance) {
         const Vec3 upfield = kRight * UpfieldSign(passer.ParentTeam()->fieldSide);
         point = passer.Position() + (passer.IsGoalkeeper() ? upfield : controller->LookDirection()) * kDistance;
         point.y = controller->DefaultY();
