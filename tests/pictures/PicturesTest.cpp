@@ -20,8 +20,8 @@ extern "C" const char* __asan_default_options() { return "detect_leaks=0"; }
 namespace {
 
 constexpr int kWidth = 640, kHeight = 296;
-constexpr double kSeconds = 1.5,
-                 kDrawnSeconds = 0.3;  // the length of a run, and of its end, where all frames are drawn
+constexpr double kSeconds = 1.5;       // the length of a run
+constexpr double kDrawnSeconds = 0.3;  // the length of its end, where all frames are drawn
 
 /// Draws every frame at the end of a run, and keeps the final screen.
 class Viewer final : public AppExtension {

@@ -74,8 +74,8 @@ void PileGame::UpdateCounter(Vec3 position) {
 bool PileGame::HasLocalRefDistance(Vec3 ballPosition, float& squaredDistance) const {
     squaredDistance = 0;
     for (size_t i = 0; i < pile.Size(); ++i) {
-        const Vec3 offset = ballPosition - Flat(pile[i].GetObject().Position());
-        squaredDistance = std::max(squaredDistance, glm::dot(offset, offset));
+        const Vec3 target = Flat(pile[i].GetObject().Position());
+        squaredDistance = std::max(squaredDistance, SquaredDistance(ballPosition, target));
     }
     return true;
 }
