@@ -20,6 +20,7 @@ void CircularMapNode::Describe(Type<CircularMapNode>& type) {
     type.Field("name", &CircularMapNode::nodeName);
     type.Field("lockIcon", &CircularMapNode::lockIcon).MarkOptional();
     type.Field("glow", &CircularMapNode::glow).MarkOptional();
+    type.Fields<&CircularMapNode::glowState>();
 }
 
 void CircularMapNode::SetName(const std::string& text) {
@@ -35,7 +36,7 @@ void CircularMapNode::SetTrophy(const TrophyDefinition& definition) {
 void CircularMapNode::SetState(NodeState newState) {
     state = newState;
     if (lockIcon) lockIcon->SetActive(state == NodeState::Locked);
-    if (glow) glow->SetActive(state == NodeState::Open);
+    if (glow) glow->SetActive(state == glowState);
     if (looks.size() <= size_t(state)) return;
     const NodeLook& look = looks[size_t(state)];
     bg->SetStyleName(look.background);

@@ -40,7 +40,8 @@ private:
     Ref<Panel> bg;
     Ref<Object> nodeNameParent;
     Ref<Object> lockIcon;  ///< shown while the node is locked
-    Ref<Object> glow;      ///< rotates; shown while the node is open, for example behind a trophy to claim
+    Ref<Object> glow;      ///< rotates; shown in one state, for example behind a trophy to claim
+    NodeState glowState = NodeState::Open;
 };
 
 }  // namespace Corvane::KeldarFootball
