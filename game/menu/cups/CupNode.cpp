@@ -98,7 +98,7 @@ void CupNode::ShowMatch(const CupProgress& progress, const CupMatchProgressNode&
     // the first leg.
     const bool isLostLeg = State() == NodeState::Open && progress.IsSecondLeg(match) && match.wasPlayed;
     matchResult->GetObject().SetActive(isDone || isLostLeg);
-    matchResult->SetContent(ScoreText(match, {}, isAway));
+    matchResult->SetContent(ScoreText(match, isAway));
 }
 
 // ---- Idle animations ----

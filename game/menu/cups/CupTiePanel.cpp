@@ -13,12 +13,12 @@ const ComponentRegistration<CupTiePanel> kCupTiePanel;
 
 }  // namespace
 
-std::string ScoreText(const CupMatchProgressNode& match, Score firstLeg, bool isAway) {
+std::string ScoreText(const CupMatchProgressNode& match, bool isAway) {
     const auto write = [&match](int goals, bool hasWon) {
         return std::to_string(goals) + (match.wasShootout && hasWon ? Loc::Get("score_penalties") : "");
     };
-    const std::string playerScore = write(firstLeg.home + match.myScore, match.completed);
-    const std::string opponentScore = write(firstLeg.away + match.theirScore, !match.completed);
+    const std::string playerScore = write(match.myScore, match.completed);
+    const std::string opponentScore = write(match.theirScore, !match.completed);
     return Format("{0} : {1}", isAway ? opponentScore : playerScore, isAway ? playerScore : opponentScore);
 }
 
@@ -49,7 +49,7 @@ void CupTiePanel::Show(const CupProgress& progress, const CupMatchProgressNode& 
     show(*homeTeam, progress.PlayerTeamId(), 1);
     show(*awayTeam, first.enemyTeamId, isDone ? kLoserAlpha : 1);
     score->GetObject().SetActive(hasTwoLegs && isDone);
-    score->SetContent(ScoreText(last, {first.myScore, first.theirScore}, false));
+    score->SetContent(Format("{0} : {1}", first.myScore + last.myScore, first.theirScore + last.theirScore));
 }
 
 }  // namespace Corvane::KeldarFootball

@@ -7,9 +7,9 @@ namespace Corvane::KeldarFootball {
 
 inline constexpr float kLoserAlpha = 0.7f;
 
-/// Formats the score of a match, such as "2 : 1", and marks the winner of a penalty shoot-out. The goals of `firstLeg`
-/// are added to the score. If `isAway` is true, the player's goals come second.
-std::string ScoreText(const CupMatchProgressNode& match, Score firstLeg, bool isAway);
+/// Formats the score of a match, such as "2 : 1", and marks the winner of a penalty shoot-out. If `isAway` is true, the
+/// player's goals come second.
+std::string ScoreText(const CupMatchProgressNode& match, bool isAway);
 
 /// The panel above the two matches of a tie, or above the final. Shows the teams and the result.
 class CupTiePanel : public Component {
