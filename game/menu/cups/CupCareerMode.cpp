@@ -34,12 +34,12 @@ public:
 private:
     bool NeedsTeam() const { return !IsNew() && Mode()->TeamId() == 0; }
 
-    /// Whether the player has claimed the cup's trophy, but not yet the rewards for all of its achievements.
+    /// Whether the player has claimed the cup's trophy, but not completed all of the cup's achievements.
     bool LacksAchievements() const {
         if (!CupProgress::Get(Mode()->gameType).TrophyIsClaimed()) return false;
         const int any = Cup::Get(Mode()->gameType).achievements.differentTeam;
         const AchievementDefinition* achievement = Database::Get<AchievementDatabase>().GetAchievementDefinition(any);
-        return achievement && !AchievementProgress::Instance().IsCategoryFullyClaimed(achievement->category);
+        return achievement && !AchievementProgress::Instance().IsCategoryCompleted(achievement->category);
     }
 
     void ShowStage() {
