@@ -265,7 +265,10 @@ void CupProgress::SelectTeam(int id, KitType kit, int kitId) {
     CupProgressNode& team = save.nodes.front();
     if (!std::exchange(team.completed, true)) ContinueProgress(team.levelId);
     CreateGroupStage(id);
-    if (IsQualified()) ProceedToNextStage();
+    if (IsQualified()) {
+        ProceedToNextStage();
+        save.matchNodes.front().seen = true;  // the player has qualified before, so nothing is new
+    }
     SaveProgress();
     ProgressEvents::UpdateAchiev(cup.achievements.enter);
     ProgressEvents::ResetAchiev(cup.achievements.winsInARow);
