@@ -51,7 +51,8 @@ class RealCareerSeasonObjective final : public Component {
 public:
     static void Describe(Type<RealCareerSeasonObjective>& type) {
         type.Fields<&RealCareerSeasonObjective::icon, &RealCareerSeasonObjective::title,
-                    &RealCareerSeasonObjective::description, &RealCareerSeasonObjective::reward>();
+                    &RealCareerSeasonObjective::description, &RealCareerSeasonObjective::reward,
+                    &RealCareerSeasonObjective::coin>();
         type.Field("claim", &RealCareerSeasonObjective::claimButton);
         type.Fields<&RealCareerSeasonObjective::state>();
         type.Action("Claim", &RealCareerSeasonObjective::Claim);
@@ -59,7 +60,7 @@ public:
 
     void Init(int newSlot) {
         constexpr Color kRunning{1, 1, 1, 1}, kFailed = Color::FromHex(0xff7787);
-        constexpr float kLostRewardAlpha = 0.4f;
+        constexpr Color kReward = Color::FromHex(0xffd23c), kLostReward = Color::FromHex(0x526eff);
         slot = newSlot;
         const RealCareer::Objective& objective = *Objective();
         const RealCareerSeasonObjectiveDefinition* definition = RealCareer::DefinitionOf(objective);
@@ -72,7 +73,8 @@ public:
         description->SetContent(progress ? KeldarFootball::Describe(*definition, *progress) : "");
         description->color = objective.failed ? kFailed : kRunning;
         reward->SetContent(Format("{0}", RealCareerRewards(RealCareerProgress::Instance().MyLeagueId()).objective));
-        reward->GetObject().Parent()->Get<Group>()->alpha = objective.failed ? kLostRewardAlpha : 1;
+        reward->color = objective.failed ? kLostReward : kReward;
+        coin->desaturation = objective.failed ? 1 : 0;
         claimButton->GetObject().SetActive(objective.IsClaimable());
         state->GetObject().SetActive(!objective.completed);
         state->SetContent(Loc::Get(objective.failed ? "career_goal_failed" : "career_goal_running"));
@@ -92,7 +94,7 @@ public:
 private:
     RealCareer::Objective* Objective() const { return RealCareerProgress::Instance().SeasonObjectives().Find(slot); }
 
-    Ref<Image> icon;
+    Ref<Image> icon, coin;
     Ref<Text> title, description, reward, state;
     Ref<Button> claimButton;
     int slot = 0;
