@@ -75,6 +75,24 @@ TEST_F(CareerSeasonTest, ObjectiveRewardsAreShownAndThenCounted) {
     }
 }
 
+TEST_F(CareerSeasonTest, MainPageShowsTheResultOfEachObjective) {
+    CompleteBasics();
+    ASSERT_TRUE(RealCareer::Start(kClub));
+    auto& objectives = RealCareerProgress::Instance().SeasonObjectives();
+    objectives.Find(0)->completed = objectives.Find(0)->claimed = objectives.Find(1)->completed = true;
+    objectives.Find(2)->failed = true;
+    RealCareer::Save();
+    Enter().OpenEntry(FindMode(GameType::RealCareer));
+    ASSERT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "career" && Menu().IsAcceptingInput(); }));
+    std::vector<std::string> icons;
+    for (const Object* state : Dialog("Pages/Objectives/States").Children()) {
+        const Object& result = *state->Find("Result");
+        icons.push_back(result.IsActive() ? result.Find("Icon")->Get<Image>()->Sprite().Address() : "");
+    }
+    EXPECT_EQ(icons, (std::vector<std::string>{"icons/check", "", "icons/close", ""}));
+    EXPECT_TRUE(Dialog("Pages/Objectives/Mark").IsActive()) << "the second reward can be claimed";
+}
+
 TEST_F(CareerSeasonTest, ShopReturnsToTheTeamPageThatWasOpen) {
     CompleteBasics();
     ASSERT_TRUE(RealCareer::Start(kClub));
