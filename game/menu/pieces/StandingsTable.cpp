@@ -15,8 +15,15 @@ const ComponentRegistration<StandingsTable> kStandingsTable;
 constexpr float kNamesEnd = 532;       // from the left edge
 constexpr float kResultsOffset = 131;  // from the right edge to the centre of the recent results
 
-/// Colours for the values of StandingsZone.
-constexpr std::string_view kZoneColors[] = {"", "green", "red", "azure"};
+struct ZoneStyle {
+    std::string_view evenRow, oddRow;  ///< panel styles for even and odd positions
+    Color textColor;
+};
+/// The appearance of the rows in each StandingsZone, in the order of its values.
+constexpr ZoneStyle kZoneStyles[] = {{"row even", "row odd", {1, 1, 1, 1}},
+                                     {"row promoted dark", "row promoted", Color::FromHex(0xbee8df)},
+                                     {"row relegated", "row relegated dark", Color::FromHex(0xcbb3e4)},
+                                     {"row even", "row odd", {1, 1, 1, 1}}};
 
 }  // namespace
 
@@ -33,7 +40,7 @@ void StandingsTable::Describe(Type<StandingsTable>& type) {
     type.Base<RowList>();
     type.Fields<&StandingsTable::headerRow, &StandingsTable::numberCellTemplate>();
     type.Field("recentResultsTemplate", &StandingsTable::recentResultsTemplate).MarkOptional();
-    type.Fields<&StandingsTable::columns, &StandingsTable::usesShortNames>();
+    type.Fields<&StandingsTable::columns, &StandingsTable::usesShortNames, &StandingsTable::playerColor>();
 }
 
 void StandingsTable::Show(std::span<const StandingsRow> rows, int playerClubId) {
@@ -80,18 +87,19 @@ Text& StandingsTable::AddColumnText(Object& row, size_t column) const {
 void StandingsTable::FillRow(Object& row, const StandingsRow& standing, int position, bool isPlayerClub) const {
     const TeamDefinition* club = Database::Get<TeamDatabase>().GetTeamById(standing.clubId);
     if (!club) return;
-    const Color color = isPlayerClub ? PaletteColor("highlight") : Color();
+    const ZoneStyle& style = kZoneStyles[size_t(standing.zone)];
+    const Color color = isPlayerClub ? playerColor : style.textColor;
+    Panel& background = *row.Get<Panel>();
+    background.SetStyleName(std::string(position % 2 == 0 ? style.evenRow : style.oddRow));
+    if (isPlayerClub) background.style.borderWidth = 3, background.style.borderColor = playerColor;
+    row.FindDescendant("Qualified")->SetActive(standing.zone == StandingsZone::Qualified);
     Text& number = *row.FindDescendant("Place")->Get<Text>();
     number.SetContent(Format("{0}", position));
-    number.color = isPlayerClub ? color : PaletteColor("quiet");
+    number.color = color;
     Text& name = *row.FindDescendant("Name")->Get<Text>();
     name.SetContent(usesShortNames ? TeamDisplay::ShortNameOf(*club) : TeamDisplay::NameOf(*club));
     name.color = color;
     row.FindDescendant("Crest")->Get<Image>()->SetSprite("small/" + TeamDisplay::BadgeOf(*club).Address());
-    Object& zone = *row.FindDescendant("Zone");
-    zone.SetActive(standing.zone != StandingsZone::None);
-    zone.Get<Graphic>()->color = PaletteColor(kZoneColors[size_t(standing.zone)]);
-    row.Get<Panel>()->SetStyleName(isPlayerClub ? "row mine" : position % 2 == 0 ? "row even" : "row odd");
 
     const size_t firstNumber = row.Children().size() - columns.size();
     for (size_t i = 0; i < columns.size(); ++i) {

@@ -49,6 +49,7 @@ private:
     Asset<Template> recentResultsTemplate;  // a RecentResultsRow; if empty, the table has no such column
     std::vector<StandingsColumn> columns;
     bool usesShortNames = false;  // shows abbreviated names
+    Color playerColor;            // the colour of the player's club
     std::vector<Ref<Text>> headerTexts;
 };
 
