@@ -28,6 +28,11 @@ MatchOutcome OutcomeFor(int club, const SeasonScheduleGame& game) {
 
 }  // namespace
 
+void FixtureList::Describe(Type<FixtureList>& type) {
+    type.Base<RowList>();
+    type.Fields<&FixtureList::highlightsPlayerTeam>();
+}
+
 void FixtureList::Show(const std::vector<SeasonScheduleGame>& games, int playerTeamId) {
     std::vector<Fixture> fixtures;
     for (const SeasonScheduleGame& game : games) {
@@ -45,7 +50,8 @@ void FixtureList::Show(std::span<const Fixture> fixtures, size_t nextIndex, int 
     for (size_t i = 0; i < fixtures.size(); ++i) {
         const auto& [game, score, outcome] = fixtures[i];
         const bool isNext = i == nextIndex;
-        const Color ownColor = PaletteColor("highlight"), otherColor = isNext ? Color() : PaletteColor("quiet");
+        const Color otherColor = isNext ? Color() : PaletteColor("quiet");
+        const Color ownColor = highlightsPlayerTeam ? PaletteColor("cyan") : otherColor;
         Object& row = GetOrCreateRow(i);
         ShowTeam(row, "Home", game->HomeTeamId(), game->HomeTeamId() == playerTeamId ? ownColor : otherColor);
         ShowTeam(row, "Away", game->AwayTeamId(), game->AwayTeamId() == playerTeamId ? ownColor : otherColor);

@@ -9,7 +9,7 @@ namespace Corvane::KeldarFootball {
 /// A list of matches in chronological order, with their scores. Highlights the next match and scrolls to it.
 class FixtureList : public RowList {
 public:
-    static void Describe(Type<FixtureList>& type) { type.Base<RowList>(); }
+    static void Describe(Type<FixtureList>& type);
     struct Fixture {
         const IScheduledGame* game = nullptr;
         std::string score;                          ///< empty if the match hasn't been played
@@ -19,6 +19,9 @@ public:
     void Show(std::span<const Fixture> fixtures, size_t nextIndex, int playerTeamId);
     /// Shows league matches. The colour of each score shows whether the player's team won, drew or lost.
     void Show(const std::vector<SeasonScheduleGame>& games, int playerTeamId);
+
+private:
+    bool highlightsPlayerTeam = false;
 };
 
 }  // namespace Corvane::KeldarFootball
