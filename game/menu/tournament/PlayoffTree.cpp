@@ -49,7 +49,7 @@ public:
         bool wonShootout = false;
     };
     void Show(int teamId, std::initializer_list<std::optional<Game>> games, bool isPlayerTeam, bool isEliminated) {
-        constexpr Color kPlayerColor = Color::FromHex(0xffd23c), kOtherColor{1, 1, 1, 1};
+        constexpr Color kPlayerColor = Color::FromHex(0x83fff4), kOtherColor{1, 1, 1, 1};
         constexpr float kEliminatedAlpha = 0.6f;
         const TeamDefinition& team = *Database::Get<TeamDatabase>().GetTeamById(teamId);
         flag->SetSprite("small/" + TeamDisplay::BadgeOf(team).Address());
@@ -57,7 +57,9 @@ public:
         name->color = isPlayerTeam ? kPlayerColor : kOtherColor;
         size_t i = 0;
         for (const std::optional<Game>& game : games) {
-            goals[i++]->SetContent(
+            Text& text = *goals[i++];
+            text.color = name->color;
+            text.SetContent(
                 !game ? "" : Format("{0}{1}", game->goals, game->wonShootout ? Loc::Get("score_penalties") : ""));
         }
         GetObject().Get<Group>()->alpha = isEliminated ? kEliminatedAlpha : 1;
