@@ -55,6 +55,8 @@ TEST_F(TrophiesTest, OpensAtClaimableTrophies) {
     ASSERT_TRUE(VisitShop());
     EXPECT_TRUE(isVisible(CardOf(room, kCopa))) << "visiting the shop changes nothing";
     EXPECT_NEAR(row.NormalizedPosition().x, 1, 0.01f);
+    for (const int tab : {0, 1}) room.ShowTrophies(tab);
+    EXPECT_NEAR(row.NormalizedPosition().x, 1, 0.01f) << "neither does a look at the other tab";
     Menu().ResetWindows(true);
     ASSERT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "home"; }));
     MenuFixture::Open("trophies");
