@@ -2,6 +2,7 @@
 
 #include "engine/device/Input.h"
 #include "game/foundation/texts/Loc.h"
+#include "game/foundation/windows/PratciseBubble.h"
 #include "game/modes/tournament/TournamentProgress.h"
 #include "tests/game/menu/MenuFixture.h"
 
@@ -42,6 +43,16 @@ TEST_F(TournamentTest, HorizontalSwipesChangeTheStage) {
     Drag({400, 0});
     Drag({400, 0});
     EXPECT_EQ(stage(), Loc::Get("tournament_stage0")) << "there is no stage before the first";
+}
+
+TEST_F(TournamentTest, BubbleExplainsTheNextMatchUntilThePlayerTouchesTheScreen) {
+    const auto& bubble = *Open().FindDescendant("Bubble")->Get<PratciseBubble>();
+    ASSERT_TRUE(RunUntil([&] { return !bubble.IsHidden(); }, 1));
+    std::string text = bubble.GetCurrentText();
+    std::ranges::replace(text, '\n', ' ');
+    EXPECT_EQ(text, Loc::Get("tournament_info_1"));
+    Drag({20, 400});
+    EXPECT_TRUE(bubble.IsHidden());
 }
 
 TEST_F(TournamentTest, TappingThePlayersTieOpensTheMatch) {
