@@ -14,6 +14,8 @@ namespace {
 const ComponentRegistration<DailyQuest> kDailyQuest;
 
 constexpr int kMetresPerKilometre = 1000;
+/// The background of a claimed quest is shorter by this length, because it no longer needs room for the claim button.
+constexpr float kClaimedMargin = 108;
 
 // The title of a cup, or an empty string if the index from the save file is out of range.
 std::string CupTitle(int index) {
@@ -60,7 +62,8 @@ std::array<std::string, 3> PlaceholderValues(const DailyQuestProgressItem& quest
 }  // namespace
 
 void DailyQuest::Describe(Type<DailyQuest>& type) {
-    type.Fields<&DailyQuest::icon, &DailyQuest::title, &DailyQuest::description, &DailyQuest::progressGroup>();
+    type.Fields<&DailyQuest::background, &DailyQuest::icon, &DailyQuest::title, &DailyQuest::description,
+                &DailyQuest::progressGroup>();
     type.Field("progress", &DailyQuest::progressText);
     type.Field("fill", &DailyQuest::progressFill);
     type.Fields<&DailyQuest::rewardPlate>();
@@ -112,7 +115,10 @@ void DailyQuest::UpdateQuest() {
     progressGroup->SetActive(!quest->claimed);
     progressGroup->Get<Group>()->alpha = 1;
     checkMark->SetActive(quest->claimed);
+    SetBackgroundMargin(quest->claimed ? kClaimedMargin : 0);
 }
+
+void DailyQuest::SetBackgroundMargin(float margin) { background->GetLayoutRect()->SetOffsets({0, margin}, Vec2(0)); }
 
 void DailyQuest::PlayClaimedAnimation() {
     claimButton->SetInteractable(false);
@@ -122,7 +128,12 @@ void DailyQuest::PlayClaimedAnimation() {
 Routine DailyQuest::AnimateCheckMark() {
     constexpr float kFadeTime = 0.17f, kMarkTime = 0.6f;  // the check mark's animation lasts longer
     isAnimating = true;
-    co_await PlayScaleFadeAnimation(progressGroup, {.alphaRange = {1, 0}, .duration = kFadeTime});
+    StartRoutine(PlayScaleFadeAnimation(progressGroup, {.alphaRange = {1, 0}, .duration = kFadeTime}));
+    for (float progress = 0; progress < 1;) {
+        co_await NextFrame();
+        progress = Clamp01(progress + DeltaTime() / kFadeTime);
+        SetBackgroundMargin(progress * kClaimedMargin);
+    }
     progressGroup->SetActive(false);
     checkMark->SetActive(true);
     checkMarkAnimator->SetTrigger("buy");
