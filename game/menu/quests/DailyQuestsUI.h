@@ -45,7 +45,8 @@ private:
 
     std::vector<Ref<DailyQuestReward>> dailyQuestRewards;  ///< in the order of the track
     std::vector<Ref<DailyQuestArrows>> arrows;             ///< each follows the reward at the same index
-    /// The object that the reward track scrolls to, or nullptr while the player can scroll the track.
+    /// The object that the reward track scrolls to while a reward is paid, or nullptr. The last reward is paid without
+    /// scrolling.
     Ref<Object> scrollTarget;
     Ref<RunningRoutine> activeSequence;
     int64_t displayedSecondsLeft = -1;
