@@ -64,8 +64,11 @@ TEST_F(TournamentTest, TappingThePlayersTieOpensTheMatch) {
     const auto own =
         std::ranges::find_if(ties, [](const Object* tie) { return tie->Find("Play")->IsActive(); }) - ties.begin();
     const auto flagOf = [&](ptrdiff_t tie) { return LocalToScreen(*ties[size_t(tie)]->Find("First/Flag"), Vec2(0)); };
-    Drag({0, 0}, flagOf(own ^ 1));
-    EXPECT_EQ(Menu().CurrentScreenName(), "tournament") << "a tie between other teams";
+    const Object& neighbour = *ties[size_t(own ^ 1)];
+    for (const float height : {-0.45f, 0.0f, 0.45f}) {
+        Drag({0, 0}, LocalToScreen(neighbour, {0, height * neighbour.GetLayoutRect()->Size().y}));
+        EXPECT_EQ(Menu().CurrentScreenName(), "tournament") << "a tie between other teams, tapped at " << height;
+    }
     Drag({-400, 0}, flagOf(own));
     Drag({400, 0});
     EXPECT_EQ(Menu().CurrentScreenName(), "tournament") << "swipes do not open the match";

@@ -108,6 +108,7 @@ float UnitsOutsideSafeArea(const Control& control) {
     const Rect seen = VisibleScreenBounds(object), safe = screen.SafeArea(),
                onScreen = Intersection(seen, {Vec2(0), screen.size});
     if (onScreen.size.x < kPixel || onScreen.size.y < kPixel) return 0;  // off-screen
+    if (!control.IsInteractable() && !onScreen.Contains(seen.Center())) return 0;  // peeks in from the next page
     const ScrollView* list = object.GetInParents<ScrollView>();
     const bool slidesAcross = (list && list->horizontal) || object.GetInParents<SnapScroll>();
     const Vec2 beyond = glm::max(safe.min - seen.min, seen.Max() - safe.Max()) *
