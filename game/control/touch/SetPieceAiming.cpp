@@ -9,7 +9,10 @@ namespace Corvane::KeldarFootball {
 const AimSettings& AimSettings::DefaultFor(SetPiece::Kind kind) {
     static const AimSettings kDefaultSettings[] = {
         {},
-        {.minAngles = {-45, 10}, .maxAngles = {45, 25}, .initialElevation = 25},
+        {.minAngles = {-45, 10},
+         .maxAngles = {45, 25},
+         .initialElevation = 25,
+         .drawnElevation = 1},  // because the thrower would hide a flatter arrow
         {.minAngles = {-40, 5},
          .maxAngles = {40, 30},
          .initialElevation = 20,
@@ -28,6 +31,7 @@ void PlaceArrow(Vec3 from, float heading, const AimSettings& settings) {
     arrow.Setup(from, heading - 90);
     arrow.SetConstraintsX(settings.minAngles.x, settings.maxAngles.x);
     arrow.SetConstraintsY(settings.minAngles.y, settings.maxAngles.y);
+    arrow.SetDrawnElevation(settings.drawnElevation);
     arrow.SetScale(settings.arrowSize);
     arrow.SetLength(settings.arrowSize * settings.arrowLength);
     game.SetShootingArrow(0, settings.initialElevation);

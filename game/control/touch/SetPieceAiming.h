@@ -10,6 +10,9 @@ struct AimSettings {
     float initialElevation;     ///< the initial yaw is always straight ahead
     SwipeClampType swipeClamp = SwipeClampType::None;
     float arrowLength = 1, arrowSize = 1;
+    /// How steep the arrow is drawn, as a share of the kick's elevation. The camera stands to the right of the ball,
+    /// from where a steep arrow seems to point further inside than the ball flies.
+    float drawnElevation = 0.35f;
     bool hasAimLine = false;  ///< shows an aiming line on the pitch
 
     /// The default settings for a kind of set piece. Levels can define their own.

@@ -25,7 +25,7 @@ void PenaltyArrow::Setup(Vec3 position, float yaw) {
 void PenaltyArrow::SetValues(float yaw, float elevation) {
     constexpr float kShadowGrowth = 0.25f;
     const float steepness = minAngles.y == maxAngles.y ? 1 : InverseLerp(minAngles.y, maxAngles.y, elevation);
-    arrow->SetLocalRotation(FromEuler({0, yaw, elevation}));
+    arrow->SetLocalRotation(FromEuler({0, yaw, elevation * drawnElevation}));
     arrowShadow->SetLocalRotation(YawRotation(yaw));
     const Vec3 scale = arrow->LocalScale();
     arrowShadow->SetLocalScale({scale.x * (1 + kShadowGrowth * steepness), scale.y, scale.z});

@@ -138,6 +138,23 @@ TEST_F(KicksTest, HandShowsHowToAimPastTheWallUntilTheFirstGoal) {
     EXPECT_EQ(aimAt(0), HandState::None) << "no more help after the first goal";
 }
 
+TEST_F(KicksTest, ArrowSeemsToPointToWhereThePenaltyGoes) {
+    constexpr int kPenalties = 13;
+    constexpr float kHalfGoalHeight = 2.5f;
+    Open(kPenalties);
+    const auto onScreen = [this](Vec3 point) { return Vec2(Camera::Main(*world)->WorldToScreen(point)); };
+    for (const float z : {-6.0f, 6.0f}) {
+        SCOPED_TRACE(z);
+        host->SetShootingArrow(Yaw(Vec3(100, 0, z) - Flat(ball->Position())) - 90, 15);
+        const Object& arrow = *host->penaltyArrow->GetObject().Find("Arrow");
+        const Vec2 tail = onScreen(arrow.Position()), tip = onScreen(arrow.PointToWorld(kRight));
+        const Vec2 target = onScreen({100, kHalfGoalHeight, z});
+        const float seenX = tail.x + (tip.x - tail.x) * (target.y - tail.y) / (tip.y - tail.y);
+        const float unit = glm::distance(target, onScreen({100, kHalfGoalHeight, z + 1}));
+        EXPECT_LT(std::abs(seenX - target.x) / unit, 0.5f);
+    }
+}
+
 TEST_F(KicksTest, AiShootsOnceTwoSecondsAfterTheWhistle) {
     Enter(14);
     PratciseData& level = *host->Data();
