@@ -11,7 +11,16 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-using KicksTest = LevelWorld;
+class KicksTest : public LevelWorld {
+protected:
+    /// Starts the next attempt as if the ball was about to be kicked from this position.
+    void StartKickFrom(Vec3 position) {
+        host->Data()->Restart(false);
+        isWon.reset();
+        host->Data()->Next();
+        ball->PlaceAt(position);
+    }
+};
 
 TEST_F(KicksTest, EveryTryUsesTheNextCorner) {
     struct Corner {
@@ -99,6 +108,17 @@ TEST_F(KicksTest, SwipesOfAnyLengthScoreInTheFirstFreeKicks) {
             world->RunFrame();
         }
         EXPECT_EQ(Result(5), true);
+    }
+}
+
+TEST_F(KicksTest, GoalCountsIfTheSideNetStopsTheBallRightBehindTheLine) {
+    Open(6);
+    for (int i = 0; i < 20; ++i) {  // the ball crosses the line at a different moment within the frame
+        const float x = 98 + 0.05f * float(i);
+        SCOPED_TRACE(x);
+        StartKickFrom({x, 1.5f, 6});
+        ball->FreeKickShoot(5, 0.5f, Normalized(Vec3(2.5f, 0, 1.5f)));
+        EXPECT_EQ(Result(2), true);
     }
 }
 
