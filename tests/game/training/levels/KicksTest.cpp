@@ -122,6 +122,20 @@ TEST_F(KicksTest, GoalCountsIfTheSideNetStopsTheBallRightBehindTheLine) {
     }
 }
 
+TEST_F(KicksTest, AttemptFailsBeforeTheBallStopsOnTheLine) {
+    Open(6);
+    for (int i = 0; i < 20; ++i) {
+        const float x = 95 + 0.1f * float(i);  // the ball stops between 99.8 and 101.7
+        SCOPED_TRACE(x);
+        StartKickFrom({x, Core::BallZeroY, 0});
+        ball->NudgePass(0, 0.3f, kRight);
+        const bool isGoal = Result(5) == true;
+        EXPECT_TRUE(ball->IsMoving());
+        Run(2);
+        EXPECT_EQ(isGoal, ball->Position().x > 100.65f);
+    }
+}
+
 TEST_F(KicksTest, HandShowsSwipersWhereToTapUntilTheFirstSuccess) {
     constexpr int kLongKick = 46;
     for (const bool isSwipe : {false, true}) {
