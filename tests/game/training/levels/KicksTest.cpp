@@ -160,7 +160,7 @@ TEST_F(KicksTest, HandShowsHowToAimPastTheWallUntilTheFirstGoal) {
         Run(0.1f);
         return hand.State();
     };
-    EXPECT_EQ(aimAt(0), HandState::Swipe) << "the kick would hit the wall";
+    for (const float z : {0.0f, 6.0f}) EXPECT_EQ(aimAt(z), HandState::Swipe) << "the kick would hit the wall";
     EXPECT_EQ(aimAt(6.6f), HandState::TapAndHold);
     EXPECT_EQ(aimAt(9), HandState::Swipe) << "the kick would miss the goal";
     EXPECT_EQ(aimAt(-6.6f), HandState::TapAndHold) << "the other corner is free, too";
