@@ -14,5 +14,5 @@ layout(std140) uniform Drawn {
     float pictured;    // index of the only mesh part that has the texture
     vec4 tones[9];     // colours of the materials
     vec4 glows[9];     // rgb: emitted light; w: specular strength
-    mat4 boneMatrices[18];
+    mat4 boneMatrices[19];
 };

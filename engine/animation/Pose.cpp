@@ -6,7 +6,7 @@ namespace Corvane::Engine {
 
 void Pose::Describe(Type<Pose>& type) {
     type.Fields<&Pose::pelvisPosition, &Pose::pelvisRotation, &Pose::rightFoot, &Pose::leftFoot, &Pose::rightHand,
-                &Pose::leftHand, &Pose::spineRotation, &Pose::headRotation>();
+                &Pose::leftHand, &Pose::spineRotation, &Pose::headRotation, &Pose::frown>();
 }
 
 void PoseKey::Describe(Type<PoseKey>& type) {
@@ -18,8 +18,9 @@ Pose Pose::Mirrored() const {
     const auto position = [](Vec3 at) { return Vec3(-at.x, at.y, at.z); };
     const auto rotation = [](Vec3 turn) { return Vec3(turn.x, -turn.y, -turn.z); };
     const auto limb = [&](const Limb& l) { return Limb{position(l.position), rotation(l.rotation)}; };
-    return {position(pelvisPosition), rotation(pelvisRotation), limb(leftFoot),          limb(rightFoot),
-            limb(leftHand),           limb(rightHand),          rotation(spineRotation), rotation(headRotation)};
+    return {position(pelvisPosition), rotation(pelvisRotation), limb(leftFoot),
+            limb(rightFoot),          limb(leftHand),           limb(rightHand),
+            rotation(spineRotation),  rotation(headRotation),   frown};
 }
 
 std::array<Vec3*, 5> Pose::Positions() {

@@ -21,9 +21,10 @@ struct Pose {
     Limb rightHand{{0.62f, 2.0f, 0.1f}, {}}, leftHand{{-0.62f, 2.0f, 0.1f}, {}};
     Vec3 spineRotation{0};  ///< x: lean forward, y: twist to the right, z: lean to the left
     Vec3 headRotation{0};   ///< x: nod, y: turn to the right, z: tilt to the left
+    float frown = 0;        ///< 0: the mouth smiles, 1: its corners are turned down
 
     static void Describe(Type<Pose>& type);
-    static constexpr int kFloatCount = 36;
+    static constexpr int kFloatCount = 37;
     std::span<float, kFloatCount> AsFloats() { return std::span<float, kFloatCount>(&pelvisPosition.x, kFloatCount); }
     std::span<const float, kFloatCount> AsFloats() const {
         return std::span<const float, kFloatCount>(&pelvisPosition.x, kFloatCount);

@@ -25,8 +25,9 @@ enum class Bone {
     RightThigh,
     RightShin,
     RightFoot,
+    MouthCorners,
 };
-inline constexpr int kBoneCount = 18;
+inline constexpr int kBoneCount = 19;
 
 /// The transforms of all bones, relative to the body's object. The origin of each bone is the joint that connects it to
 /// its parent bone. Arm and leg bones point along their own -y axis.
@@ -37,6 +38,8 @@ using BoneMatrices = std::array<Mat4, kBoneCount>;
 void SolveSkeleton(const Pose& pose, BoneMatrices& bones);
 /// Recomputes only the legs in `bones`. Sufficient if only the feet of the pose have changed.
 void SolveLegs(const Pose& pose, BoneMatrices& bones);
+/// Recomputes only the corners of the mouth in `bones`. Call this after turning the head.
+void SolveMouth(const Pose& pose, BoneMatrices& bones);
 /// The transforms of the bind pose, in which character meshes are modelled: standing upright, with arms and legs
 /// spread.
 const BoneMatrices& BindPose();

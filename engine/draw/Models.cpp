@@ -154,6 +154,7 @@ void SkinnedModel::ComputeSkinningMatrices(BoneMatrices& bones) const {
     }
     if (auto* gaze = animator ? animator->GetObject().GetInParents<Gaze>() : nullptr) gaze->TurnHead(posed);
     if (footPlacement) footPlacement->TiltHeadAwayFromOthers(posed);
+    if (animator) SolveMouth(animator->GetPose(), posed);
     for (int i = 0; i < kBoneCount; ++i) bones[size_t(i)] = posed[size_t(i)] * kFromBind[size_t(i)];
 }
 

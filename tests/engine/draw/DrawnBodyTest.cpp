@@ -229,6 +229,20 @@ TEST_F(DrawnBody, TiltsHeadsApartWhenBodiesPassQuickly) {
     EXPECT_GT(smallestDistance, 0.65f) << "heads are about as wide";
 }
 
+TEST_F(DrawnBody, FrownsLowerTheCornersOfTheMouth) {
+    body.Add<FootPlacement>();
+    AddBody().GetObject().SetPosition(body.Position() + Vec3(0.5f, 0, 0));  // makes the head tilt
+    const auto cornersOnHead = [&](float frown) {
+        body.Get<Animator>()->adjustPose = [frown](Pose& pose) { pose.frown = frown; };
+        Run(2);
+        BoneMatrices bones;
+        model->ComputeSkinningMatrices(bones);
+        return Vec3((glm::inverse(bones[size_t(Bone::Head)]) * bones[size_t(Bone::MouthCorners)])[3]);
+    };
+    EXPECT_LT(glm::length(cornersOnHead(0)), 1e-4f);
+    EXPECT_LT(cornersOnHead(1).y, -0.1f);
+}
+
 TEST_F(DrawnBody, LeansIntoCurves) {
     body.Add<FootPlacement>();
     body.Get<Animator>()->SetFloat("speed", 9);
