@@ -90,7 +90,8 @@ void main() {
     bool isTinted = min(color.r, min(color.g, color.b)) > 0.99;
     // Skin tones vary by person. White parts are clothes, which get the tint.
     vec3 surface = isPole ? vec3(0.8) : isTinted ? tint.rgb : color.rgb * (0.45 + 0.65 * own(7.3));
-    float sun = max(dot(facing, sunDirection.xyz), 0.0) * pastStands(overField(there.xyz));
+    float sun = dot(facing, sunDirection.xyz);
+    sun = (isCloth ? abs(sun) : max(sun, 0.0)) * pastStands(overField(there.xyz));  // light shines through cloth
     vec3 light = (sunLight.rgb * sun + skyShare(facing)) * (1.0 - 0.75 * floodlights.x);
     // The light is dimmer between the seats and in the last rows.
     light *= mix(0.42, 1.0, isCloth ? 1.0 : clamp(position.y / 1.3, 0.0, 1.0));
