@@ -121,7 +121,7 @@ bool GoalKeeperController::IsUnsighted() const {
 /// pieces.
 float GoalKeeperController::ReactionTimeTo(const ShotPrediction& shot) const {
     constexpr float kMatchDelay = 0.07f, kCloseDelay = 0.32f, kUnsightedDelay = 0.15f, kLevelDelay = 0.1f;
-    constexpr float kMaxCloseDistance = 26, kMinCloseDistance = 11, kMinPower = 0.15f, kMaxPower = 0.3f;
+    constexpr float kMaxCloseDistance = 26, kMinCloseDistance = 11, kMinPower = 0.15f, kMaxPower = 0.45f;
     if (IsFacingPenalty()) return IsPlayerControlled() ? 0 : Lerp(0.016f, 0.15f, shot.shotPower);
     const BallController& ball = *BallController::Instance();
     const float facing = glm::dot(Goal()->Forward(), Towards(BasePosition(), ball.Position()));
