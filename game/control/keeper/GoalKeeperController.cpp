@@ -41,7 +41,7 @@ void GoalKeeperController::OnStart() {
 
 void GoalKeeperController::UpdateBehaviour() {
     UpdateHoldTimer();
-    if (DetectBlockedBall() && IsSaveStarting()) ForceStop();
+    if (DetectBlockedBall() && IsSaveStarting() && !IsBeaten()) ForceStop();
     if (HasFocus() && ShouldLoseFocus()) return RemoveTarget();
     if (HasFocusPoint()) {
         if (!IsShotOver()) return;

@@ -35,7 +35,7 @@ void GoalKeeperController::SetFocusPoint(const ShotPrediction& shot) {
     if (ball->WasReflected() && !CurrentSave()) CancelSave();
     if (IsIgnoringShots() || !ShouldReactTo(shot)) return;
     const GoalkeeperSaveSituation situation = MakeSaveSituation(shot);
-    if ((shot.isPrepare && situation.IsBallClose()) || CancelSaveIfOutOfPosition()) return;
+    if ((shot.isPrepare && situation.IsBallClose()) || CancelSaveIfOutOfPosition() || IsBeaten()) return;
 
     focusPointRaw = shot.point;
     if (IsFromOwnTeam(shot.isPrepare)) {
