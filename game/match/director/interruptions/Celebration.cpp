@@ -16,12 +16,13 @@ namespace Corvane::KeldarFootball {
 
 namespace {
 
-/// Moves a footballer to `from`, and makes him run to `to` after `delay` seconds. Cancels his current animation first,
-/// because he would otherwise slide across the pitch in its pose.
+/// Moves a footballer to `from`, facing `to`, and makes him run there after `delay` seconds. Cancels his current
+/// animation first, because he would otherwise slide across the pitch in its pose.
 Routine RunToCelebrate(SoccerPlayer& player, Vec3 from, Vec3 to, float delay) {
     player.Controller()->Celebrate(false);
     player.StopAll();
     player.PlaceOnGround(from);
+    player.Controller()->LookAt(to);
     if (delay > 0) co_await Seconds(delay);
     player.Controller()->CelebrateRun(to);
 }
