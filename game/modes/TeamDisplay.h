@@ -6,7 +6,6 @@
 namespace Corvane::KeldarFootball {
 
 struct TeamDefinition;
-struct TeamJersey;
 struct TeamPlayerDefinition;
 
 /// Provides the names, shirt numbers, badges and colours to display for teams and footballers. The player's changes
@@ -36,8 +35,7 @@ public:
     static Asset<Picture> BadgeOf(const TeamDefinition& team);
     /// The address of a kit with the team's badge on the shirt. Append the type of image, such as "/dress"; see Kit.
     static std::string KitAddressOf(const TeamDefinition& team, int kitId);
-    /// The shirt colour of one of the team's kits, including its goalkeeper's.
-    static Color KitColorOf(const TeamDefinition& team, const TeamJersey& jersey);
+    /// The shirt colour of one of the team's kits.
     static Color KitColorOf(const TeamDefinition& team, KitType kit, int kitId = 0);
     /// The colour of the shirts that the team wears in the current match.
     static Color KitColorOf(const TeamDefinition& team, TeamSide side);

@@ -25,10 +25,10 @@ private:
 class MatchDayTeam : public Component {
 public:
     static void Describe(Type<MatchDayTeam>& type);
-    void SetTeam(const TeamDefinition& definition, TeamSide side, Color goalkeeperColor);
+    void SetTeam(const TeamDefinition& definition, TeamSide side, int captainId);
 
 private:
-    void SetFormation(const TeamDefinition& definition, Color shirtColor, Color goalkeeperColor);
+    void SetFormation(int teamId, Color shirtColor, int captainId);
 
     Ref<UI::Team> team;
     Ref<Graphic> stripe;
@@ -38,6 +38,7 @@ private:
     std::vector<Ref<Text>> formationPlayerNames;  ///< may have fewer entries than the lists above
     Ref<Object> players;
     std::string playerPrefab;
+    Color goalkeeperColor = Color::FromHex(0xd0ff00);
 };
 
 /// Shows the line-ups over the pitch while both teams walk on. The first tap opens the window immediately, the second
