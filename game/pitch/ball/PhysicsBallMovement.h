@@ -59,7 +59,6 @@ private:
     bool Bounce(const Hit& hit, float restitution);
     bool TrySlideAlong(const Hit& hit);
     void MoveToContact(const Hit& hit);
-    void CollideWithNet(const Hit& hit);
     void StartNetSpring(const Hit& hit);
     void StepNetSpring(float seconds);
     void MoveBody();
