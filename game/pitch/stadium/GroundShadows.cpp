@@ -95,19 +95,19 @@ void GroundShadows::PaintLampShadows(Vec3 position, Vec2 halfSize, float strengt
     }
 }
 
-/// Adds the ball's shadows. The one below the ball gets larger and fainter as the ball rises. Those cast by the
-/// floodlights are only visible while the ball is close to the grass.
+/// Adds the ball's shadows. The one below the ball gets larger and fainter as the ball rises, but never disappears.
+/// Those cast by the floodlights are only visible while the ball is close to the grass.
 void GroundShadows::PaintBallShadows(std::span<const Vec3> lampPositions, std::vector<Decal>& decals) const {
-    constexpr float kRadius = 0.43f, kWidth = 2, kHighest = 9, kSpread = 0.9f, kHighestForLamps = 1;
-    constexpr Vec2 kLampShadow{0.45f, 0.8f};  // half its width and half its length
+    constexpr float kRadius = 0.43f, kWidth = 2, kSpread = 0.9f, kHighestForLamps = 1;
+    constexpr float kFaintestHeight = 15, kFaintest = 0.25f;  // relative to the opacity on the ground
+    constexpr Vec2 kLampShadow{0.45f, 0.8f};                  // half its width and half its length
     const BallController* ballController = BallController::Instance();
     if (!ballController || !ballController->IsActive()) return;
     const Vec3 position = ballController->GetObject().Position();
-    const float height = Clamp01((position.y - kRadius) / kHighest);
+    const float height = Clamp01((position.y - kRadius) / kFaintestHeight);
     const float radius = kRadius * kWidth * shadowScale * (1 + kSpread * height);
-    if (height < 1)
-        decals.push_back(
-            FlatDecal(position, kForward, Vec2(radius), shadowColor.WithAlpha(ballShadowOpacity * (1 - height))));
+    decals.push_back(FlatDecal(position, kForward, Vec2(radius),
+                               shadowColor.WithAlpha(ballShadowOpacity * Lerp(1, kFaintest, height))));
     PaintLampShadows(position, kLampShadow, 1 - Clamp01((position.y - kRadius) / kHighestForLamps), lampPositions,
                      decals);
 }

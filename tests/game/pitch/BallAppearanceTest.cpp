@@ -2,7 +2,10 @@
 
 #include "engine/content/Content.h"
 #include "engine/draw/Models.h"
+#include "engine/draw/RenderView.h"
 #include "game/pitch/ball/BallAppearance.h"
+#include "game/pitch/ball/BallController.h"
+#include "game/pitch/stadium/GroundShadows.h"
 
 namespace Corvane::KeldarFootball {
 namespace {
@@ -43,6 +46,22 @@ TEST(BallAppearanceTest, CoverReplacesTint) {
     EXPECT_EQ(material.color, Color());
     ball.SetTint(kOrange);
     EXPECT_EQ(material.color, Color());
+}
+
+TEST(BallAppearanceTest, ShadowFadesWithHeightButNeverDisappears) {
+    World world;
+    world.GetService<Content>();
+    BallController& ball = *world.Spawn("pitch/ball")->Get<BallController>();
+    const GroundShadows& shadows = world.Create("Shadows").Add<GroundShadows>();
+    const auto opacityAt = [&](float height) {
+        ball.GetObject().SetPosition({0, 0.43f + height, 0});
+        std::vector<Decal> decals;
+        shadows.Paint(RenderView(), decals);
+        return decals.empty() ? 0 : decals.front().color.a;
+    };
+    const float onGround = opacityAt(0);
+    for (const auto& [height, share] : {std::pair{7.5f, 0.625f}, {15.0f, 0.25f}, {40.0f, 0.25f}})
+        EXPECT_NEAR(opacityAt(height), share * onGround, 1e-4f) << height;
 }
 
 }  // namespace
