@@ -122,11 +122,15 @@ Routine GoalkeeperKick::RunKickFromHands(SoccerPlayer& keeper) {
     stage.phase = MatchStage::Phase::Play;
 }
 
-/// Waits before the goalkeeper kicks the ball. AI teams wait one second. In the player's team, he waits for a tap, for
-/// four seconds at most. Ends early if he loses the ball.
+/// Waits before the goalkeeper kicks the ball, one second in AI teams and four seconds in the player's team. A tap ends
+/// the wait. If an AI goalkeeper has the ball, this must be a tap on the pitch, because the player may already use the
+/// controls. Also ends early if the goalkeeper loses the ball.
 Routine GoalkeeperKick::WaitBeforeKick(SoccerPlayer& keeper) {
     constexpr float kTimeout = 1, kHumanTimeout = 4;
     const bool isInHumanTeam = keeper.ParentTeam()->isPlayerControlled && !keeper.isDummy;
+    const auto isTapped = [&] {
+        return isInHumanTeam ? stage.IsContinuePressed() : stage.Controls().FindNewTouchTarget() == TouchTarget::Pitch;
+    };
     stage.phase = MatchStage::Phase::GoalkeeperHolding;
     stage.isWaitingForTap = true;
     float heldTime = 0;
@@ -134,8 +138,7 @@ Routine GoalkeeperKick::WaitBeforeKick(SoccerPlayer& keeper) {
         co_await NextFrame();
         if (!keeper.Controller()->IsReady() || keeper.IsLocked()) continue;
         heldTime += stage.DeltaTime();
-        if (heldTime >= (isInHumanTeam ? kHumanTimeout : kTimeout) || (isInHumanTeam && stage.IsContinuePressed()))
-            break;
+        if (heldTime >= (isInHumanTeam ? kHumanTimeout : kTimeout) || isTapped()) break;
     }
     stage.isWaitingForTap = false;
     stage.phase = MatchStage::Phase::Play;
