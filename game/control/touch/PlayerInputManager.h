@@ -69,7 +69,7 @@ public:
     void SetBlockInput(bool block) { swipeScheme.nextTouchFilter = block ? TouchFilter::None : TouchFilter::All; }
     /// Ignores the next touch if it is a tap. Swipes and long presses still work.
     void IgnoreNextTap() { swipeScheme.nextTouchFilter = TouchFilter::SwipesOnly; }
-    /// Cancels all pending orders. Call before play is reset.
+    /// Cancels all pending orders. Call when an attempt ends, and before play is reset.
     void CancelOrders() { orderHandler.CancelAll(); }
     /// See ButtonControlScheme::ConsumePresses.
     void ConsumePresses(bool countHeldAsNewPresses) { buttonScheme.ConsumePresses(countHeldAsNewPresses); }

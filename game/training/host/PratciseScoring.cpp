@@ -45,6 +45,7 @@ void PratciseGame::HandleReport(const AttemptReport& report) {
     ShowAttemptResult(result);
     waitForTap = true;
     attemptEndTime = GetWorld().clock.RealTime();
+    gameControls->CancelOrders();  // otherwise the receiver would pass on if the player had tapped Pass twice
     gameControls->SetBlockInput(true);
     tapToContinue->CanvasActive(true);
     AttemptEnded.Raise(result);
