@@ -110,6 +110,8 @@ public:
     }
     /// True if nobody has the ball and it isn't on its way to anybody.
     bool IsBallLoose() const;
+    /// True if the player's team has opponents who could intercept a pass, as in all matches and in some levels.
+    bool HasOpponents() const;
     /// True if the ball is close enough to the goal for a shot. Always true in levels where shots have another target.
     bool IsInShootingRange() const;
     /// True while the ball is loose after the opposing goalkeeper has parried a shot by the player's team.

@@ -371,7 +371,8 @@ void SwipeControlScheme::FinishGesture(const Gesture& gesture) {
 }
 
 /// The point on the pitch that a tap refers to, or empty if there is none. If the tap is on or close to a teammate,
-/// this is his position. The distance is measured to his shins, because players tend to tap too low.
+/// this is his position. The distance is measured to his shins, because players tend to tap too low. In levels without
+/// opponents, the same applies to the carrier, so that OrderHandler can ignore taps on him.
 std::optional<Vec3> SwipeControlScheme::TappedPoint(const Gesture& tap) const {
     constexpr float kMaxDistance = 4;
     constexpr Vec3 kShinHeight{0, 1, 0};
@@ -379,11 +380,12 @@ std::optional<Vec3> SwipeControlScheme::TappedPoint(const Gesture& tap) const {
     const Camera* camera = Camera::Main(World::Get());
     const SoccerPlayer* self = orderHandler.ControlledPlayer();
     if (!camera || !self || !self->ParentTeam()) return point;
+    const bool canTapSelf = orderHandler.controller->IsLockedOnBall() || !orderHandler.HasOpponents();
     const Ray ray = camera->ScreenToRay(tap.end);
     const Vec3 groundDirection = Flat(ray.direction);
     float nearest = kMaxDistance;
     for (const SoccerPlayer* teammate : self->ParentTeam()->Players()) {
-        if (!teammate || (teammate == self && !orderHandler.controller->IsLockedOnBall())) continue;
+        if (!teammate || (teammate == self && !canTapSelf)) continue;
         const float rayDistance =
             glm::dot(teammate->Position() - ray.origin, groundDirection) / glm::dot(groundDirection, groundDirection);
         const Vec3 rayPoint = ray.At(rayDistance);

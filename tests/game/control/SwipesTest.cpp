@@ -229,6 +229,21 @@ TEST_F(SwipesTest, TapDuringAPassIsTheReceiversNextPass) {
     }
 }
 
+TEST_F(SwipesTest, TapOnTheCarrierIsIgnoredInLevelsWithoutOpponents) {
+    Start(true);
+    match.away = nullptr;
+    const struct {
+        Vec3 tapped;
+        bool passes;
+    } cases[] = {{kZero, false}, {kUp, false}, {kUp * Core::PlayerHeight * 0.9f, false}, {{-9, 0, 0}, true}};
+    for (const auto& [tapped, passes] : cases) {
+        GiveBall(*man);
+        Hold(Over(man->Position() + tapped), 0.1f);
+        Run(0.1f);
+        EXPECT_EQ(ControllerOf(*man).TakeLog(), passes ? "pass " : "") << tapped.x << " " << tapped.y;
+    }
+}
+
 TEST_F(SwipesTest, LengthOfASwipeDeterminesItsPower) {
     Start(true);
     constexpr float kSlow = 0.4f, kQuick = 0.08f, kBetweenPictures = 0.017f;  // in seconds
