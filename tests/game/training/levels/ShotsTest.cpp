@@ -22,7 +22,7 @@ protected:
         host->canShoot = false;
         ball->PlaceOnGround(from + Normalized(Flat(at - from)) * 2.0f);
         ball->AngleShoot(3, 0.6f, Normalized(Flat(at - from)));
-        Run(8);
+        Result(8);
     }
 };
 
@@ -122,6 +122,7 @@ TEST_F(ShotsTest, OnlyTheLitHalfCountsAndOnlyFromTheZone) {
         const float side = Part("Left").IsActive() == each.intoLitHalf ? 4 : -4;
         Shoot({100, 0, side});
         EXPECT_EQ(isWon, each.isWon);
+        EXPECT_TRUE(ball->IsMoving()) << "the attempt should end as soon as it is decided";
         NextTry();
     }
 }
@@ -177,6 +178,7 @@ TEST_F(ShotsTest, DummiesOfTheWallStandAgainInTheNextTry) {
     const Target& dummy = *Part("Dummy0").GetInChildren<Target>();
     const Vec3 place = dummy.GetObject().Position();
     Shoot(place);
+    Run(2);
     EXPECT_EQ(isWon, false);
     EXPECT_GT(AngleBetween(dummy.GetObject().Up(), kUp), 50);
     NextTry();
