@@ -2,6 +2,11 @@
 
 namespace Corvane::KeldarFootball {
 
+/// The nets of both goals, as distances from the centre of the pitch. They stop the player's footballer.
+struct GoalNetBounds {
+    float line = 100, back = 103, side = 8.2f;
+};
+
 /// How footballers, the ball and the controls behave in a match or level. The defaults are those of a match, and
 /// kLevelPlaySettings has those of training levels. A game mode can change them in MatchMode::PrepareMatch, and a
 /// level's script in GameBase::playSettings.
@@ -18,6 +23,7 @@ struct PlaySettings {
     bool adaptsPasses = true;
     bool hasTrickCooldown = true;        ///< footballers have to wait for a second between two tricks
     bool canDribbleIntoOwnGoal = false;  ///< whether footballers can run over their own goal line with the ball
+    GoalNetBounds goalNets = {};
 
     // ---- Goalkeepers ----
 
