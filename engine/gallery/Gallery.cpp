@@ -48,6 +48,7 @@ void Gallery::OnStart() {
     const auto found = std::ranges::find(pages, pageName, &GalleryPages::Entry::name);
     isSinglePage = found != pages.end();
     if (!isSinglePage) GetWorld().GetService<DefaultRunTime>().seconds = 0;
+    if (!isSinglePage && !pageName.empty()) RejectScene(GetWorld(), "there is no page \"" + pageName + "\"");
     ShowPage(isSinglePage ? int(found - pages.begin()) : 0);
 }
 

@@ -2,7 +2,6 @@
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
-#include "engine/base/Log.h"
 #include "engine/device/Input.h"
 #include "engine/draw/people/Figure.h"
 #include "engine/scene/Camera.h"
@@ -34,7 +33,8 @@ void ClipViewer::OnStart() {
     const NameHash name = HashName(wanted);
     const auto found =
         std::ranges::find_if(stateTables, [name](const auto& each) { return each->FindState(name) >= 0; });
-    if (found == stateTables.end() && !wanted.empty()) Log::Warning("there is no animation state \"" + wanted + "\"");
+    if (found == stateTables.end() && !wanted.empty())
+        RejectScene(GetWorld(), "there is no animation state \"" + wanted + "\"");
     previewStateTable = MakePreviewMachine(found == stateTables.end() ? *stateTables.front() : **found);
     movingFigure = AddFigure("Walker");
     for (Ref<Object>& phase : poseFigures) phase = AddFigure("Phase");

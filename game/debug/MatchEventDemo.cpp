@@ -2,7 +2,6 @@
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
-#include "engine/base/Log.h"
 #include "game/match/crew/ShootoutTutorialHand.h"
 #include "game/match/crew/Weather.h"
 #include "game/match/crew/replay/ReplayManager.h"
@@ -46,7 +45,7 @@ void MatchEventDemo::OnStart() {
     const std::string& detail = GetObject().GetScene()->options;
     const std::string_view name = std::string_view(detail).substr(0, detail.find('/'));
     const auto found = std::ranges::find(kEvents, name, &MatchEvent::name);
-    if (found == std::end(kEvents)) return Log::Warning("there is no match event \"" + detail + "\"");
+    if (found == std::end(kEvents)) return RejectScene(GetWorld(), "there is no match event \"" + detail + "\"");
     StartRoutine(RunEvent(*found));
 }
 

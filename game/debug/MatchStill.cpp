@@ -2,7 +2,6 @@
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
-#include "engine/base/Log.h"
 #include "engine/scene/Camera.h"
 #include "game/match/crew/Weather.h"
 #include "game/match/director/CameraFollowTarget.h"
@@ -19,7 +18,7 @@ WeatherType ParseWeather(std::string_view view, std::string_view wanted) {
     wanted.remove_prefix(view.size() + 1);
     if (wanted == "night") return WeatherType::ClearNight;
     const auto named = EnumFromName<WeatherType>(wanted);
-    if (!named) Log::Error("there is no weather \"" + std::string(wanted) + "\"");
+    if (!named) RejectScene(World::Get(), "there is no weather \"" + std::string(wanted) + "\"");
     return named.value_or(WeatherType::SunnyDay);
 }
 
@@ -38,7 +37,7 @@ void MatchStill::OnStart() {
     const std::string wanted = GetObject().GetScene()->options;
     const auto known = std::ranges::find_if(
         views, [&](const CameraView& view) { return (wanted + "-").starts_with(view.name + "-"); });
-    if (known == views.end() && !wanted.empty()) Log::Error("there is no camera view \"" + wanted + "\"");
+    if (known == views.end() && !wanted.empty()) RejectScene(GetWorld(), "there is no camera view \"" + wanted + "\"");
     const CameraView& view = known == views.end() ? views.front() : *known;
     weather->SetWeather(known == views.end() ? WeatherType::SunnyDay : ParseWeather(view.name, wanted));
     Show(view);

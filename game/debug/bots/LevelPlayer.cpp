@@ -99,6 +99,7 @@ private:
         isLevelAvailable = host->Data() != nullptr;
         if (!isLevelAvailable) {
             Report(Format("level node={0} built=no", GameInfo::Instance().pratciseId));
+            if (!sceneAddress.empty()) RejectScene(GetWorld(), "there is nothing to play in " + sceneAddress);
             co_return;
         }
         PrintLevel();
@@ -297,7 +298,7 @@ public:
     }
 
 private:
-    static Aim Read(const std::string& detail) {
+    Aim Read(const std::string& detail) const {
         GameInfo& info = GameInfo::Instance();
         info.ResetGame();
         info.SetPratciseGame(1);
@@ -315,7 +316,7 @@ private:
                 if (mode) info.gameType = mode->gameType;
                 info.pratciseId = std::stoi(number);
             } else {
-                Log::Warning(Format("unknown level option \"{0}\"", word));
+                RejectScene(GetWorld(), Format("unknown level option \"{0}\"", word));
             }
         }
         return aim;

@@ -2,7 +2,6 @@
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
-#include "engine/base/Log.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Effects.h"
 #include "engine/ui/Widgets.h"
@@ -59,7 +58,7 @@ Routine KickTestPitch::SetUpScene() {
     auto load = world.scenes.Load(wanted.empty() ? kDefaultStadium : wanted, SceneLoadMode::Additive);
     co_await load;
     if (!Stadium::Instance()) {
-        Log::Error("there is no stadium \"" + wanted + "\"");
+        RejectScene(world, "there is no stadium \"" + wanted + "\"");
         load = world.scenes.Load(kDefaultStadium, SceneLoadMode::Additive);
         co_await load;
     }

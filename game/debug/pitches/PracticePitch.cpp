@@ -1,6 +1,7 @@
 #include "game/debug/pitches/PracticePitch.h"
 
 #include "engine/app/App.h"
+#include "engine/base/Format.h"
 #include "game/control/footballer/PlayerController.h"
 #include "game/control/touch/PlayerInputManager.h"
 #include "game/control/widgets/PlayerSelector.h"
@@ -49,6 +50,9 @@ void PracticePitch::Describe(Type<PracticePitch>& type) {
 // ---- Teams ----
 
 void PracticePitch::OnStart() {
+    constexpr std::string_view kSeriesNames[] = {"", "duels", "measure", "passes", "penalties", "receiver"};
+    if (!std::ranges::count(kSeriesNames, SeriesName()))
+        RejectScene(GetWorld(), Format("there is no test series \"{0}\"", SeriesName()));
     SetUpTeams();
     for (const SoccerPlayer* player : AllFootballers()) {
         initialPositions.push_back({player->Position(), player->GetObject().Heading()});
@@ -89,12 +93,16 @@ void PracticePitch::ReplaceFootballer(Ref<SoccerPlayer>& footballer, const std::
     SetUpTeams();
 }
 
-bool PracticePitch::ShouldRunTestSeries(std::string_view seriesName) const {
-    std::string_view asked = GetObject().GetScene()->options;
+std::string_view PracticePitch::SeriesName() const {
+    std::string_view name = GetObject().GetScene()->options;
     for (const std::string_view generation : {"first", "second"}) {
-        if (asked.starts_with(generation)) asked.remove_prefix(std::min(asked.size(), generation.size() + 1));
+        if (name.starts_with(generation)) name.remove_prefix(std::min(name.size(), generation.size() + 1));
     }
-    if (GetWorld().hasWindow || asked != seriesName) return false;
+    return name;
+}
+
+bool PracticePitch::ShouldRunTestSeries(std::string_view seriesName) const {
+    if (GetWorld().hasWindow || SeriesName() != seriesName) return false;
     GetWorld().GetService<DefaultRunTime>().seconds = 0;
     return true;
 }

@@ -2,6 +2,8 @@
 
 #include <sstream>
 
+#include "engine/app/App.h"
+#include "game/catalogue/TeamDatabase.h"
 #include "game/debug/walks/MenuScreenLauncher.h"
 #include "game/debug/walks/SimulatedLeague.h"
 
@@ -38,8 +40,11 @@ public:
         if (what == "tables") {
             PrintTables(season);
             PrintTables(career);
+        } else if (const auto* team = Database::Get<TeamDatabase>().GetTeamById(std::atoi(club.c_str()));
+                   team && team->type == TeamType::Club) {
+            Play(what == "career" ? career : season, team->id);
         } else {
-            Play(what == "career" ? career : season, std::max(std::atoi(club.c_str()), 1));
+            RejectScene(GetWorld(), "there is no club \"" + club + "\"");
         }
         GetWorld().Quit();
     }

@@ -51,7 +51,9 @@ private:
         Career* map = Map();
         if (!map) co_return GetWorld().Quit();
         if (!node.empty()) {
-            map->NodeClicked(map->GetNodeById(std::atoi(node.c_str())));
+            MapNode* wanted = map->GetNodeById(std::atoi(node.c_str()));
+            if (!wanted) RejectScene(GetWorld(), "there is no node \"" + node + "\"");
+            map->NodeClicked(wanted);
             co_await navigator.WaitUntilScreenReady();
         }
         if (GetWorld().hasWindow) co_return GetObject().Destroy();

@@ -99,7 +99,7 @@ Routine MenuScreenLauncher::ShowScreen(std::string screenName) {
     ShowPopupScreen(screenName);
     const bool isHome = screenName.empty() || screenName == "home";
     const bool isKnown = isHome || FindEntry(screenName) || std::ranges::count(PopupScreenNames(), screenName);
-    if (!isKnown) Log::Warning("there is no menu screen or scenario \"" + screenName + "\"");
+    if (!isKnown) RejectScene(GetWorld(), "there is no menu screen or scenario \"" + screenName + "\"");
     MainMenu::Instance()->GoTo(screenName);
     GetObject().Destroy();
 }
