@@ -8,6 +8,7 @@
 #include "game/modes/challenges/DailyChallengeProgress.h"
 #include "game/modes/daily/AchievementProgress.h"
 #include "tests/game/foundation/SavedWorld.h"
+#include "tests/game/modes/CountedEvents.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -87,6 +88,23 @@ TEST_F(DailyChallengeTest, PaysFirstTryAndFirstWinAndKeepsBestPoints) {
     EXPECT_EQ(Store().Ladder().Player().roundNum, 1);
 }
 
+TEST_F(DailyChallengeTest, ReplaysAndFullCyclesCountForAchievements) {
+    constexpr int kReplay = Core::AchievementDailyChallengeReplayLevelId,
+                  kAnyReplay = Core::AchievementGeneralDailyChallengeReplayId,
+                  kCycle = CountedEvents::kQuest + Core::QuestDailyChallengesCycle;
+    Store().EnterName("Anna");
+    CountedEvents counted;
+    const auto play = [&](int place, int points) {
+        Play(place, points);
+        return counted.Take();
+    };
+    EXPECT_EQ(play(0, 80), std::multiset{Core::AchievementGeneralDailyChallengeConsecutiveId});
+    EXPECT_EQ(play(0, kBest), (std::multiset{kReplay, kAnyReplay}));
+    for (const int place : {1, 2, 3}) EXPECT_EQ(play(place, kBest), std::multiset<int>{});
+    EXPECT_EQ(play(4, 80), std::multiset{kCycle});
+    EXPECT_EQ(play(4, kBest).count(Core::AchievementDailyChallengeFullCycleId), 1) << "three stars in all levels";
+}
+
 TEST_F(DailyChallengeTest, ReturningWithinADayDoublesPoints) {
     const struct {
         int hours;
@@ -98,7 +116,9 @@ TEST_F(DailyChallengeTest, ReturningWithinADayDoublesPoints) {
         Wait(23);
         EXPECT_FALSE(Store().GetCycleOutcome());
         Wait(c.hours - 23);
+        CountedEvents counted;
         ASSERT_TRUE(EndCycle()) << c.hours;
+        EXPECT_EQ(counted.Take().count(Core::AchievementDailyChallengeDoubleBonusId), c.doubles) << c.hours;
         EXPECT_EQ(Store().HasDoubleRewards(), c.doubles) << c.hours;
         Play(0, 160);
         EXPECT_EQ(Points(), c.doubles ? 320 : 160);
@@ -178,7 +198,9 @@ TEST_F(DailyChallengeTest, OnlyLeadersWhoWonAllLevelsArePromoted) {
     EXPECT_TRUE(CareerProgress::Instance().IsCompleted(trophy));
     EXPECT_TRUE(end->isDivisionUp && !end->trophy)
         << "if the app is killed between the screens, the promotion is shown again";
+    CountedEvents counted;
     EndCycle();
+    EXPECT_EQ(counted.Take().count(Core::AchievementDailyChallengeSilverId), 1);
     EXPECT_EQ(Store().Division(), 1);
     EXPECT_EQ(Points(), 0);
     EXPECT_EQ(Store().Ladder().PlayerPosition(), DailyChallengeProgressLadder::kParticipantCount)
