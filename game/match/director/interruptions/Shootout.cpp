@@ -111,7 +111,8 @@ Routine Shootout::RunPenalty(Team& team, FieldSide side) {
 
 void Shootout::SetResult(PenaltyResult newResult) {
     if (!stage.isPenaltyShootout || result != PenaltyResult::None) return;
-    result = newResult;
+    const bool wasPunched = newResult == PenaltyResult::Missed && BallController::Instance()->WasPunch();
+    result = wasPunched ? PenaltyResult::Saved : newResult;
     stage.UpdateInterruption();
 }
 
