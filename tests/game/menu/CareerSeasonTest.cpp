@@ -2,6 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/device/Input.h"
+#include "game/foundation/saves/GameData.h"
 #include "game/foundation/saves/SaveTransaction.h"
 #include "game/foundation/texts/FormatNumber.h"
 #include "game/foundation/texts/Loc.h"
@@ -23,6 +24,14 @@ protected:
     void PlaySeason(int reached) {
         const SaveTransaction together;
         ASSERT_TRUE(RealCareer::Start(kClub));
+        WinAllMatches();
+        for (auto& [place, objective] : RealCareerProgress::Instance().SeasonObjectives()) {
+            objective.completed = place < reached;
+            objective.failed = !objective.completed;
+        }
+        RealCareer::Save();
+    }
+    static void WinAllMatches() {
         while (const SeasonScheduleGame* game = RealCareerSchedule::Instance().NextGame()) {
             MatchReport report{.gameType = GameType::RealCareer, .round = game->round};
             report.homeTeamId = game->homeTeamId, report.awayTeamId = game->awayTeamId;
@@ -31,11 +40,6 @@ protected:
             PeriodSummary end;
             ASSERT_TRUE(RealCareer::RecordResult(report, end));
         }
-        for (auto& [place, objective] : RealCareerProgress::Instance().SeasonObjectives()) {
-            objective.completed = place < reached;
-            objective.failed = !objective.completed;
-        }
-        RealCareer::Save();
     }
     const Object& Dialog(const char* name) { return *Menu().FindScreen("career")->GetObject().FindDescendant(name); }
     bool IsUp(const char* dialog) { return Dialog(dialog).Get<RealCareerPopupUI>()->IsUp(); }
@@ -65,6 +69,10 @@ TEST_F(CareerSeasonTest, ObjectiveRewardsAreShownAndThenCounted) {
         const Object& told = *Dialog("Rewards").FindDescendant("Paid");
         EXPECT_EQ(told.IsActive(), reached > 0);
         EXPECT_EQ(told.Find("Coins")->Get<Text>()->Content(), Format("+{0}", paid));
+        EXPECT_EQ(Read(Dialog("Rewards"), "Old/League") + ": " + Read(Dialog("Rewards"), "Old/Win/Coins"),
+                  "League 10: 10");
+        EXPECT_EQ(Read(Dialog("Rewards"), "New/League") + ": " + Read(Dialog("Rewards"), "New/Win/Coins"),
+                  "League 9: 12");
         Menu().BackClicked(true);
         Run(3);
         EXPECT_TRUE(IsUp("Rewards"));
@@ -91,6 +99,55 @@ TEST_F(CareerSeasonTest, MainPageShowsTheResultOfEachObjective) {
     }
     EXPECT_EQ(icons, (std::vector<std::string>{"icons/check", "", "icons/close", ""}));
     EXPECT_TRUE(Dialog("Pages/Objectives/Mark").IsActive()) << "the second reward can be claimed";
+}
+
+TEST_F(CareerSeasonTest, EndNamesThePositionAndTheNextLeague) {
+    CompleteBasics();
+    PlaySeason(0);
+    RealCareer::StartNewSeason();
+    WinAllMatches();
+    Enter();
+    ASSERT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "career" && IsUp("Ended"); }));
+    const Object& dialog = Dialog("Ended");
+    const std::vector<int> clubs = RealCareerProgress::Instance().MyLeague().ClubIds();
+    const struct {
+        size_t position;
+        const char* nextLeague;
+    } cases[] = {{1, "Promoted to League 8"}, {4, "You’re staying in the same league"}, {8, "Relegated to League 10"}};
+    for (const auto& [position, nextLeague] : cases) {
+        GameData::SetInt(Core::SelectedRealCareerTeamIDKey, clubs[position - 1]);
+        dialog.Get<RealCareerSeasonEndedUI>()->ShowSeasonResult();
+        EXPECT_EQ(Read(dialog, "Position"), PlaceToFullText(int(position)));
+        EXPECT_EQ(Read(dialog, "Description"), nextLeague);
+    }
+    const auto styleOf = [&](size_t position) {
+        return dialog.FindDescendant("Content")->Children()[position - 1]->Get<Panel>()->StyleName();
+    };
+    EXPECT_EQ(styleOf(1), "row promoted");
+    EXPECT_EQ(styleOf(10), "row relegated");
+}
+
+TEST_F(CareerSeasonTest, PagesShowTheSeasonSoFar) {
+    using enum RealCareerSeasonObjectiveType;
+    CompleteBasics();
+    ASSERT_TRUE(RealCareer::Start(kClub));
+    auto& objectives = RealCareerProgress::Instance().SeasonObjectives();
+    objectives[0].completed = true;
+    objectives[1].failed = true;
+    objectives[2] = {.id = Core::SeasonObjectiveWinXMatches, .type = Match};
+    Enter().OpenEntry(FindMode(GameType::RealCareer));
+    ASSERT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "career" && Menu().IsAcceptingInput(); }));
+    const Object& main = Dialog("Layers/Main");
+    EXPECT_EQ(Read(main, "Match/Week"), "Match 1");
+    EXPECT_EQ(Read(main, "League/Value"), "10");
+    EXPECT_EQ(Read(main, "Place/Value"), Format("{0}", RealCareerProgress::Instance().GetPosition(kClub)));
+
+    Menu().FindScreen<RealCareerUI>("career")->OpenSubscene(RealCareerSubscenes::SeasonObjectives);
+    const Object& cards = Dialog("Layers/Objectives");
+    EXPECT_EQ(Read(cards, "1/Open/Reward/Coins") + " " + Read(cards, "1/Open/State"), "200 -") << "can be claimed";
+    EXPECT_EQ(Read(cards, "2/Open/State"), "Missed");
+    EXPECT_EQ(Read(cards, "3/Open/State"), "In progress");
+    EXPECT_TRUE(Read(cards, "3/Open/Description").starts_with("0/")) << Read(cards, "3/Open/Description");
 }
 
 TEST_F(CareerSeasonTest, ShopReturnsToTheTeamPageThatWasOpen) {
@@ -125,6 +182,13 @@ TEST_F(CareerSeasonTest, ShopReturnsToTheTeamPageThatWasOpen) {
     open();
     EXPECT_TRUE(isChosen("Categories/Badge")) << "otherwise it starts from the beginning";
     EXPECT_FALSE(showsPlayers());
+    Press(page(), "Categories/Home");
+    std::string kits;
+    world->ForEach<RealCareerCosmetic>([&](const RealCareerCosmetic& kit) {
+        const Object* place = kit.GetObject().Find("Place");
+        if (place->IsActive()) kits += Format("{0} {1}, ", kit.Def().id, place->GetInChildren<Text>()->Content());
+    });
+    EXPECT_EQ(kits, "1 Home, 2 Away, ");
 }
 
 TEST_F(CareerSeasonTest, BadgeOfAHigherLeagueNamesThatLeagueEvenWithoutCoins) {
@@ -182,9 +246,12 @@ TEST_F(CareerSeasonTest, SecondTapOfADoubleTapDoesNotAffectTheNextScreen) {
     EXPECT_FALSE(IsUp("Buy")) << "a badge is in the same place";
 
     world->ForEach<RealCareerCosmetic>([&](RealCareerCosmetic& badge) {
-        if (badge.GetObject().IsActive() && badge.Def().id == 2) badge.ButtonClicked.Raise(badge);
+        if (!badge.GetObject().IsActive() || badge.Def().id != 2) return;
+        EXPECT_EQ(Read(badge.GetObject(), "Button/Price/Amount"), "300");
+        badge.ButtonClicked.Raise(badge);
     });
     const Vec2 yes = middle(*Dialog("Buy").FindDescendant("Yes"));
+    EXPECT_EQ(Read(Dialog("Buy"), "Yes/Price/Amount"), "300");
     tap(yes, kLater);
     EXPECT_TRUE(IsUp("Buy")) << "the player cannot have read the question yet";
     tap(yes, kLater);

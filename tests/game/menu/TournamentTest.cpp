@@ -1,10 +1,12 @@
-// The bracket shows two stages at a time.
+// The bracket, which shows two stages at a time, and what the end of a tournament counts for.
 
 #include "engine/device/Input.h"
+#include "engine/device/Preferences.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/foundation/windows/PratciseBubble.h"
 #include "game/modes/tournament/TournamentProgress.h"
 #include "tests/game/menu/MenuFixture.h"
+#include "tests/game/modes/CountedEvents.h"
 
 using namespace Corvane::KeldarFootball;
 
@@ -12,9 +14,11 @@ namespace {
 
 class TournamentTest : public MenuFixture {
 protected:
+    static constexpr int kNation = 109;
+
     const Object& Open() {
         CompleteBasics();
-        TournamentProgress::Start(109, KitType::Home, 0);
+        TournamentProgress::Start(kNation, KitType::Home, 0);
         Enter().OpenEntry(FindMode(GameType::Tournament));
         EXPECT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "tournament" && Menu().IsAcceptingInput(); }));
         return Menu().FindScreen("tournament")->GetObject();
@@ -53,6 +57,52 @@ TEST_F(TournamentTest, BubbleExplainsTheNextMatchUntilThePlayerTouchesTheScreen)
     EXPECT_EQ(text, Loc::Get("tournament_info_1"));
     Drag({20, 400});
     EXPECT_TRUE(bubble.IsHidden());
+}
+
+TEST_F(TournamentTest, TieShowsBothLegs) {
+    const Object& window = Open();
+    auto& progress = TournamentProgress::Instance();
+    const Object* tie = nullptr;
+    window.ForEach<Button>([&](const Button& button) {
+        const Object* play = button.GetObject().Find("Play");
+        if (button.GetObject().Name() == "Tie" && play->IsActive()) tie = &button.GetObject();
+    });
+    const bool isFirst = progress.NextMatch()->firstTeamID == kNation;
+    const auto goals = [&](const char* leg) {
+        const auto of = [&](const char* team) { return tie->Find(team)->Find(leg)->Get<Text>()->Content(); };
+        return isFirst ? of("First") + " " + of("Second") : of("Second") + " " + of("First");
+    };
+    progress.ContinueProgress(0, 3, 1, {});
+    Menu().FindScreen("tournament")->UpdateTexts();
+    EXPECT_EQ(goals("Goals1"), "3 1");
+    progress.ContinueProgress(0, 0, 3, false);
+    Menu().FindScreen("tournament")->UpdateTexts();
+    EXPECT_EQ(goals("Goals2"), "0 3p");
+}
+
+TEST_F(TournamentTest, ReachedStageAndEndCountForAchievements) {
+    Open();
+    CountedEvents counted;
+    auto& progress = TournamentProgress::Instance();
+    MenuMode& mode = *FindMode(GameType::Tournament);
+    for (int leg = 0; leg < 2; ++leg) progress.ContinueProgress(0, 1, 0, {});
+    mode.Open(true);
+    EXPECT_EQ(counted.Take(), std::multiset{Core::AchievementTournamentReachQuarterfinalsId});
+
+    const auto end = [&](int mine, bool hasLost) {
+        TournamentProgress::Start(kNation, KitType::Home, 0);
+        while (const auto* next = progress.NextMatch()) progress.ContinueProgress(next->stage, mine, 1, {});
+        world->GetService<Preferences>().SetInt("tournamentMatchLost", hasLost);
+        ResultTexts announced;
+        EXPECT_TRUE(mode.GetResultTexts(announced));
+        EXPECT_EQ(announced.isWon, mine > 1);
+        counted.Take();
+        mode.UpdateResultAchievements(Core::TypeTournament);
+        return counted.Take();
+    };
+    EXPECT_EQ(end(2, false), (std::multiset{Core::AchievementTournamentCompleteId, Core::AchievementTournamentNoLossId,
+                                            Core::AchievementTournamentDifferentTeamId}));
+    EXPECT_EQ(end(0, true), std::multiset{Core::AchievementTournamentCompleteId}) << "with the same team";
 }
 
 TEST_F(TournamentTest, TappingThePlayersTieOpensTheMatch) {
