@@ -49,6 +49,7 @@ TEST_F(HomeTest, TilesShowTheProgress) {
     const int trophies = Database::Get<TrophyDatabase>().Size();
     EXPECT_EQ(Home().FindDescendant("trophies")->Find("Note")->Get<Text>()->Content(), Format("0 of {0}", trophies))
         << "one can be claimed";
+    EXPECT_EQ(Read(Home(), "trophies/Badge/Count"), "1");
     const int achievements = int(Database::Get<AchievementDatabase>().achievements.size());
     EXPECT_EQ(Home().FindDescendant("achievements")->Find("Note")->Get<Text>()->Content(),
               Format("0 of {0}", achievements));

@@ -99,6 +99,7 @@ TEST_F(ReturnScreensTest, TrophyIsClaimedByTheFirstTapAfterItsAnimation) {
     Run(0.5f);
     anywhere.Click();
     EXPECT_EQ(trophy.Sprite().Address(), "trophies/victoria_locked");
+    EXPECT_EQ(Read(Menu().FindScreen("reward")->GetObject(), "Name"), "Victoria");
     EXPECT_TRUE(RunUntil([&] { return Menu().IsAcceptingInput(); }));
     EXPECT_EQ(trophy.Sprite().Address(), "trophies/victoria");
     EXPECT_TRUE(tally->counted.empty());

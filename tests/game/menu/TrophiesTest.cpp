@@ -33,6 +33,9 @@ TEST_F(TrophiesTest, WonTrophyCanBeClaimedOnce) {
     Trophy& won = CardOf(room, kSeason);
     EXPECT_EQ(CardOf(room, kCareer).State(), TrophyState::Locked);
     ASSERT_EQ(won.State(), TrophyState::Claimable);
+    const auto pictureOf = [](const Trophy& card) { return card.GetObject().Find("Picture")->Get<Image>()->Sprite(); };
+    EXPECT_EQ(pictureOf(won), won.Definition().trophyUnlockedSprite);
+    EXPECT_EQ(pictureOf(CardOf(room, kCareer)), CardOf(room, kCareer).Definition().trophyLockedSprite);
     won.Claim();
     EXPECT_EQ(won.State(), TrophyState::Claimed);
     EXPECT_EQ(MainMenu::NewItemCount("trophies"), claimable);
