@@ -7,6 +7,7 @@
 #include "game/foundation/saves/StoredSettings.h"
 #include "game/foundation/texts/Loc.h"
 #include "game/modes/CareerProgress.h"
+#include "game/modes/challenges/DailyChallengeProgress.h"
 #include "game/training/host/LevelDisplay.h"
 #include "game/training/host/LevelHost.h"
 #include "game/training/host/PracticeResultUI.h"
@@ -144,6 +145,9 @@ TEST_F(ResultWindowTest, OffersTheAllowedButtons) {
             Run(0.6f);
             EXPECT_EQ(TextOf(window.GetObject(), "Kind"), header);
             EXPECT_EQ(Buttons(), buttons);
+            if (ending != Paused) {
+                EXPECT_EQ(TextOf(Part("Verdict"), "Text"), ending == Won ? "Well done!" : "Failed");
+            }
             EXPECT_EQ(Part("SkipInfo").IsActive(), buttons.find("Skip") != buttons.npos);
             EXPECT_EQ(Part("Joy").IsActive() && Part("Size").LocalScale().x > 1, ending == Won);
             EXPECT_NE(TextOf(window.GetObject(), "SkipInfo"), "");
@@ -229,6 +233,35 @@ TEST_F(ResultWindowTest, ListsTheCountersOfTheLevel) {
     }
     level.pratciseId = 0;
     EXPECT_EQ(rowsAt(0, true, false), "Objectives 0/0, Attempts 0/0, ") << "no such drill";
+}
+
+TEST_F(ResultWindowTest, DailyChallengesShowTheirCoinsAndRanks) {
+    auto& challenges = DailyChallengeProgress::Instance();
+    ASSERT_TRUE(challenges.Prepare() && challenges.EnterName("Ada"));
+    const int id = challenges.Items()[0].levelId;
+    LevelOutcome outcome{.gameType = GameType::DailyChallenge,
+                         .level = Database::Get<DailyChallengeDatabase>().GetLevelDataById(id),
+                         .isLevelPaused = true};
+    window.SetValues(outcome);
+    EXPECT_EQ(TextOf(window.GetObject(), "Amount"), "25");
+    EXPECT_FALSE(Part("Claimed").IsActive());
+    outcome.isLevelPaused = false, outcome.isWon = true, outcome.reward = 80;
+    LevelMode::Find(outcome.gameType, id).SaveResult(outcome);
+    window.SetValues(outcome);
+    EXPECT_EQ(TextOf(window.GetObject(), "Amount"), "25");
+    EXPECT_TRUE(Part("Claimed").IsActive());
+
+    using Type = LevelChallengeType;
+    constexpr int kObjectives = 4, kGoals = 16;
+    const std::tuple<Type, int, std::string_view> cases[] = {{Type::Time, 0, "seconds"},
+                                                             {Type::Score, 0, "points"},
+                                                             {Type::Attempts, 0, "attempts"},
+                                                             {Type::Attempts, kGoals, "goals"},
+                                                             {Type::Attempts, kGoals | kObjectives, "objectives"}};
+    for (const auto& [type, flags, unit] : cases) {
+        level.type = type, level.typeFlag = LevelChallengeTypeFlag(flags);
+        EXPECT_TRUE(CareerModeInfoRank::FormatRequirement(level, {.threshold = 5}).ends_with(unit)) << unit;
+    }
 }
 
 /// A mode whose challenges give coins, and double points for each rank.
