@@ -6,7 +6,6 @@
 #include "game/foundation/saves/SaveTransaction.h"
 #include "game/foundation/texts/FormatNumber.h"
 #include "game/foundation/texts/Loc.h"
-#include "game/foundation/widgets/CurrencyText.h"
 #include "game/menu/career/RealCareerCosmetic.h"
 #include "game/menu/career/RealCareerUI.h"
 #include "game/menu/home/MainMenuButtonsWindow.h"
@@ -46,11 +45,6 @@ protected:
     static void Press(const Object& dialog, const char* button) {
         dialog.FindDescendant(button)->Get<Button>()->Click();
     }
-    /// The coins shown in the header.
-    std::string Counter() const {
-        const auto& counter = *world->FindFirst<TopLeftMenu>()->GetObject().GetInChildren<CurrencyText>();
-        return counter.GetObject().FindDescendant("Count")->Get<Text>()->Content();
-    }
 };
 
 TEST_F(CareerSeasonTest, ObjectiveRewardsAreShownAndThenCounted) {
@@ -76,10 +70,10 @@ TEST_F(CareerSeasonTest, ObjectiveRewardsAreShownAndThenCounted) {
         Menu().BackClicked(true);
         Run(3);
         EXPECT_TRUE(IsUp("Rewards"));
-        EXPECT_EQ(Counter(), FormatNumber(before)) << "the dialog hides the header";
+        EXPECT_EQ(CoinCounter(), FormatNumber(before)) << "the dialog hides the header";
         Press(Dialog("Rewards"), "Continue");
         Run(3);
-        EXPECT_EQ(Counter(), FormatNumber(before + paid));
+        EXPECT_EQ(CoinCounter(), FormatNumber(before + paid));
     }
 }
 

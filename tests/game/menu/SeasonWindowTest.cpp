@@ -248,6 +248,9 @@ TEST_F(SeasonWindowTest, AsksOnlyBeforeQuittingAnUnfinishedSeason) {
         Play(matches, 1, 0);
         Press(Open(), "StartNew");
         EXPECT_EQ(isAsked(), runs);
+        if (runs)
+            EXPECT_EQ(Read(world->FindFirst<ConfirmWindow>(true)->GetObject(), "First"),
+                      Loc::Get("season_quit_confirm"));
         EXPECT_EQ(Season::PlayerClubId(), runs ? kClub : 0);
 
         Play(matches, 1, 0);

@@ -73,7 +73,14 @@ TEST_F(TeamChoiceTest, OnlyAcceptingATeamCompletesTheNode) {
     OpenClubNode();
     const int before = Training().TeamId();
     List().ShowTeam(kAmerican);
-    Run(0.2f);
+    Run(0.3f);
+    const auto& club = *Database::Get<TeamDatabase>().GetTeamById(kAmerican);
+    EXPECT_EQ(Read(Screen(), "Team/Rating/Overall"), std::to_string(club.stats.Overall()));
+    int captains = 0;
+    for (const Text* name : Screen().FindDescendant("Roster")->GetAllInChildren<Text>()) {
+        captains += name->Content().find("(C)") != std::string::npos;
+    }
+    EXPECT_EQ(captains, 1);
     Model().CycleKitType();
     Menu().DeviceBackClicked();
     Run(0.6f);

@@ -80,6 +80,13 @@ TEST_F(TournamentTest, TieShowsBothLegs) {
     EXPECT_EQ(goals("Goals2"), "0 3p");
 }
 
+TEST_F(TournamentTest, TileNamesTheStage) {
+    Open();
+    Menu().GoTo("events");
+    ASSERT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "events"; }));
+    EXPECT_EQ(Read(Menu().FindScreen("events")->GetObject(), "Content/tournament/Note"), Loc::Get("tournament_stage0"));
+}
+
 TEST_F(TournamentTest, ReachedStageAndEndCountForAchievements) {
     Open();
     CountedEvents counted;

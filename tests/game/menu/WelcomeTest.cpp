@@ -67,6 +67,7 @@ TEST_F(WelcomeTest, NewLevelShowsItsReward) {
         ASSERT_TRUE(Reaches("level-up")) << "taps during the animation are ignored";
         EXPECT_EQ(SpriteOf("Emblem"), "levels/" + std::to_string(to));
         const Object& reward = *CurrentScreen().FindDescendant("Reward");
+        if (hasReward) EXPECT_TRUE(Read(CurrentScreen(), "Reward/Words").ends_with("\nShop"));
         EXPECT_EQ(reward.IsActive(), hasReward);
         if (hasReward) {
             EXPECT_EQ(reward.Find("Circle")->IsActive(), hasCircle);
