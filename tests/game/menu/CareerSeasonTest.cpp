@@ -63,10 +63,17 @@ TEST_F(CareerSeasonTest, ObjectiveRewardsAreShownAndThenCounted) {
         const Object& told = *Dialog("Rewards").FindDescendant("Paid");
         EXPECT_EQ(told.IsActive(), reached > 0);
         EXPECT_EQ(told.Find("Coins")->Get<Text>()->Content(), Format("+{0}", paid));
-        EXPECT_EQ(Read(Dialog("Rewards"), "Old/League") + ": " + Read(Dialog("Rewards"), "Old/Win/Coins"),
-                  "League 10: 10");
-        EXPECT_EQ(Read(Dialog("Rewards"), "New/League") + ": " + Read(Dialog("Rewards"), "New/Win/Coins"),
-                  "League 9: 12");
+        const auto paidIn = [&](const char* league) {
+            std::string rewards;
+            for (const Text* text : Dialog("Rewards").FindDescendant(league)->GetAllInChildren<Text>()) {
+                rewards += text->Content() + (text->GetObject().Name() == "Text" ? " " : ", ");
+            }
+            return rewards;
+        };
+        EXPECT_TRUE(paidIn("Old").starts_with("League 10, Victory 10, ")) << paidIn("Old");
+        EXPECT_EQ(paidIn("New"),
+                  "League 9, Victory 12, Draw 6, Defeat 4, Goals 5, Clean sheet 4, Home match 22, Man of the match 12, "
+                  "Season objective 250, ");
         Menu().BackClicked(true);
         Run(3);
         EXPECT_TRUE(IsUp("Rewards"));
@@ -133,8 +140,9 @@ TEST_F(CareerSeasonTest, PagesShowTheSeasonSoFar) {
     ASSERT_TRUE(RunUntil([&] { return Menu().CurrentScreenName() == "career" && Menu().IsAcceptingInput(); }));
     const Object& main = Dialog("Layers/Main");
     EXPECT_EQ(Read(main, "Match/Week"), "Match 1");
-    EXPECT_EQ(Read(main, "League/Value"), "10");
-    EXPECT_EQ(Read(main, "Place/Value"), Format("{0}", RealCareerProgress::Instance().GetPosition(kClub)));
+    EXPECT_EQ(Read(main, "League/Head") + " " + Read(main, "League/Value"), "League 10");
+    EXPECT_EQ(Read(main, "Place/Head") + " " + Read(main, "Place/Value"),
+              Format("Place {0}", RealCareerProgress::Instance().GetPosition(kClub)));
 
     Menu().FindScreen<RealCareerUI>("career")->OpenSubscene(RealCareerSubscenes::SeasonObjectives);
     const Object& cards = Dialog("Layers/Objectives");

@@ -116,7 +116,8 @@ TEST_F(CupTest, CupsHaveUniqueKeys) {
     for (const Cup& cup : Cup::All()) {
         SCOPED_TRACE(cup.name);
         EXPECT_TRUE(games.insert(cup.gameType).second);
-        for (const std::string& own : {cup.name, cup.teamIdSaveKey, cup.newlyUnlockedSaveKey, cup.levelDatabase}) {
+        for (const std::string& own : {cup.name, cup.titleTextKey, cup.wonTextKey, cup.teamIdSaveKey,
+                                       cup.newlyUnlockedSaveKey, cup.levelDatabase}) {
             EXPECT_TRUE(!own.empty() && texts.insert(own).second) << own;
         }
         for (const int result : {cup.qualifiedResultType, cup.trophyResultType}) {
