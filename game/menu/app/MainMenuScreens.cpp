@@ -112,6 +112,8 @@ void MainMenu::ShowScreen(MenuEntry& entry, MenuScreen* screenOverride, std::str
     UpdateBadges();
 }
 
+void MainMenu::SetHeaderShown(bool isShown) { topLeftMenu->HeaderActive(isShown, Loc::Get(currentEntry->titleKey)); }
+
 /// Closes the current screen and everything on top of it.
 void MainMenu::CloseCurrentScreen() {
     if (auto* chooser = FindScreen("kit-chooser"); chooser && !chooser->IsHidden()) chooser->Hide();

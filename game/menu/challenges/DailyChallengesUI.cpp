@@ -241,8 +241,10 @@ Routine DailyChallengesUI::EndCycle(DailyChallengeProgress::CycleOutcome end) {
         Menu().RewardScreen(end.trophy->id);
         co_await Until([this] { return !isWaitingForReward; });
     }
+    Menu().SetHeaderShown(false);
     divisionUp->Open(end.isDivisionUp ? std::optional(progress->Division()) : std::nullopt, end.doubleRewards);
     co_await Until([this] { return !divisionUp->IsUp(); });
+    Menu().SetHeaderShown(true);
     if (progress->EndCycle(end) && end.isEarlyEnd) Menu().AnimateCoinCounter(-Core::DCCycleCost);
     isCycleEnding = false;
     levelMap->Setup(*progress, 0);
