@@ -347,7 +347,7 @@ private:
     }
 
     void UpdateLayout() {
-        constexpr float kLeft = -470, kColumn = 920, kAll = 1555, kFew = 785;
+        constexpr float kLeft = -470, kColumn = 920, kAll = 1490, kFew = 720;
         const int from = int(animatedStage), to = std::min(from + 1, kViews - 1);
         const float part = SmoothStep(animatedStage - float(from));
         for (const Row& row : rows) {
