@@ -74,8 +74,8 @@ public:
 
 private:
     static constexpr float kGoalX = 100;
-    static constexpr float kSwipeTargetZ = 4;     // distance from the goal's centre for a swipe into the corner
-    static constexpr float kArrowTargetZ = 7;     // distance from the goal's centre for a kick along the arrow
+    static constexpr float kSwipeTargetZ = 4;  // distance from the goal's centre for a swipe into the corner
+    static constexpr float kArrowTargetZ = 7;  // distance from the goal's centre for a kick along the arrow
 
     /// Difficulty settings, which depend on the number of goals so far. Angles are in degrees.
     struct Difficulty {
