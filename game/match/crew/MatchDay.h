@@ -25,10 +25,10 @@ private:
 class MatchDayTeam : public Component {
 public:
     static void Describe(Type<MatchDayTeam>& type);
-    void SetTeam(const TeamDefinition& definition, TeamSide side, int captainId);
+    void SetTeam(const TeamDefinition& definition, TeamSide side);
 
 private:
-    void SetFormation(int teamId, Color shirtColor, int captainId);
+    void SetFormation(const TeamDefinition& definition, Color shirtColor);
 
     Ref<UI::Team> team;
     Ref<Graphic> stripe;
@@ -38,7 +38,6 @@ private:
     std::vector<Ref<Text>> formationPlayerNames;  ///< may have fewer entries than the lists above
     Ref<Object> players;
     std::string playerPrefab;
-    Color goalkeeperColor = Color::FromHex(0xd0ff00);
 };
 
 /// Shows the line-ups over the pitch while both teams walk on. The first tap opens the window immediately, the second
