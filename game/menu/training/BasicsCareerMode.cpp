@@ -17,8 +17,7 @@ public:
         CareerMode::Setup();
         int total = 0, completed = 0;
         const bool isDone = CareerProgress::Instance().GetStats(total, completed);
-        SetBottomText(isDone ? Loc::Get("label_completed")
-                             : Format("<color=#AAAAAA>{0}/</color><b>{1}</b>", completed, total));
+        SetBottomText(isDone ? Loc::Get("label_completed") : Format("{0}/{1}", completed, total));
         SetHighlighted(completed == 0);
     }
     void BottomTextEvent() override { Setup(); }

@@ -131,7 +131,7 @@ TEST_F(EventsTest, TrainingShowsItsProgressUntilItIsCompleted) {
     auto& progress = CareerProgress::Instance();
     int total = 0, completed = 0;
     ASSERT_FALSE(progress.GetStats(total, completed));
-    EXPECT_NE(note.Content().find("<b>" + std::to_string(total) + "</b>"), std::string::npos) << note.Content();
+    EXPECT_EQ(note.Content(), std::to_string(completed) + "/" + std::to_string(total));
     for (const CareerDefinition& node : Database::Get<CareerDatabase>().AllLevels()) {
         if (CareerProgressNode* known = progress.GetProgressById(node.id)) known->open = known->completed = true;
     }
