@@ -27,12 +27,17 @@ Routine RunToCelebrate(SoccerPlayer& player, Vec3 from, Vec3 to, float delay) {
     player.Controller()->CelebrateRun(to);
 }
 
-/// Shows a footballer in the poses of his animation again, after ShowMirrored or ShowRaisedArms.
+/// Shows a footballer in the poses of his animation again, after ShowMirrored, ShowFrown or ShowRaisedArms.
 void ResetPose(const SoccerPlayer& player) { player.GetObject().Get<Animator>()->adjustPose = nullptr; }
 
 /// Shows a footballer with left and right swapped. This doesn't affect where he runs.
 void ShowMirrored(const SoccerPlayer& player) {
     player.GetObject().Get<Animator>()->adjustPose = [](Pose& pose) { pose = pose.Mirrored(); };
+}
+
+/// Makes a footballer frown from now on. Otherwise, he would smile until his crying animation begins.
+void ShowFrown(const SoccerPlayer& player) {
+    player.GetObject().Get<Animator>()->adjustPose = [](Pose& pose) { pose.frown = 1; };
 }
 
 /// Changes the pose of a running footballer so that he raises both arms. `seconds` is the time since he began to raise
@@ -94,7 +99,10 @@ Routine Celebration::RunAfterGoal(Team& scoringTeam, bool isOwnGoal) {
     } else {
         scoringTeam.Celebrate(true);
         stage.OtherTeam(&scoringTeam)->Cry(true);
-        if (scorer) MatchCrew::ForEach([&](MatchCrew& crew) { crew.OnGoalCelebrationStarted(*scorer, true); });
+        if (scorer) {
+            ShowFrown(*scorer);
+            MatchCrew::ForEach([&](MatchCrew& crew) { crew.OnGoalCelebrationStarted(*scorer, true); });
+        }
     }
     MatchCrew::ForEach([&](MatchCrew& crew) { crew.ShowGoalBanner(report); });
     stage.isWaitingForTap = true;
