@@ -20,7 +20,11 @@ const AimSettings& AimSettings::DefaultFor(SetPiece::Kind kind) {
          .arrowLength = 1.65f},
         {.minAngles = {-22.5f, 15}, .maxAngles = {22.5f, 20}, .initialElevation = 20, .hasAimLine = true},
         {.minAngles = {-30, 5}, .maxAngles = {30, 40}, .initialElevation = 15},
-        {.minAngles = {-30, 5}, .maxAngles = {30, 40}, .initialElevation = 15, .swipeClamp = SwipeClampType::DownUp},
+        {.minAngles = {-30, 5},
+         .maxAngles = {30, 40},
+         .initialElevation = 15,
+         .swipeClamp = SwipeClampType::DownUp,
+         .hasAimLine = true},
     };
     return kDefaultSettings[kind];
 }
