@@ -122,6 +122,7 @@ void PratciseGame::Restart(bool isFirstAttempt) {
     HideBlocks();
     Data()->StopEmocie(true);
     gameControls->CancelOrders();
+    ball->CancelReports();  // the ball may have gone out in this frame, after the last attempt
     for (const Team* side : {Data()->teamA.Get(), Data()->teamB.Get()}) {
         if (!side) continue;
         for (const SoccerPlayer* footballer : side->Players()) footballer->Controller()->CancelFall();

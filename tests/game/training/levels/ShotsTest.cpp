@@ -173,6 +173,22 @@ TEST_F(ShotsTest, OnlyTheGreenPartCounts) {
     }
 }
 
+TEST_F(ShotsTest, BallThatGoesOutAsTheNextTryBeginsDoesNotEndIt) {
+    Open(kGreenPart);
+    for (int frames = 0; frames < 8; ++frames) {
+        SCOPED_TRACE(frames);
+        Shoot(Part("Red1").Position());
+        ASSERT_EQ(isWon, false);
+        Run(1);
+        ball->PlaceOnGround({99, 0, 30});
+        ball->AngleShoot(0, 0.3f, kRight);
+        Run(float(frames) / 60);
+        Tap();
+        Run(0.3f);
+        EXPECT_EQ(isWon, std::nullopt);
+    }
+}
+
 TEST_F(ShotsTest, DummiesOfTheWallStandAgainInTheNextTry) {
     Open(kPastWall);
     const Target& dummy = *Part("Dummy0").GetInChildren<Target>();
