@@ -278,13 +278,12 @@ void PlayerInputManager::ShowMarker(Vec3 point, float size) {
 /// Marks where a corner kick along the arrow would land. The marker moves further away while the power bar fills.
 void PlayerInputManager::ShowCornerMarker() {
     constexpr float kTapPower = 0.15f, kMarkerSize = 3;
-    const MatchRules* match = MatchRules::Instance();
-    const bool isAimed =
-        match && match->setPiece.KindForHumanTeam() == SetPiece::Corner && match->setPiece.canBeTaken && !isSwipe;
-    if (!isAimed || orderHandler.ControlledPlayer()->IsLocked()) return;
+    const GameBase* game = GameBase::Instance();
+    const bool isAimed = game && game->setPiece.KindForHumanTeam() == SetPiece::Corner && !isSwipe;
+    if (!isAimed || !OrderHandler::IsKickAllowed() || orderHandler.ControlledPlayer()->IsLocked()) return;
     const Vec3 end = SoccerPlayer::CornerLandingPoint(
         buttonScheme.IsChargingKick() ? std::max(powerBooster->ShotPower(), kTapPower) : kTapPower);
-    match->penaltyArrow->SetAimLineEnd(end);
+    game->penaltyArrow->SetAimLineEnd(end);
     ShowMarker(end, kMarkerSize);
 }
 

@@ -165,12 +165,21 @@ void BallMovement::PreparePenaltyShootByAngle(Vec2 angle, float shotPower) {
 
 // ---- Target ----
 
-void BallMovement::UpdateTargetPosition() {
+Vec3 BallMovement::LandingPoint(Vec3 launchVelocity, KickType type) const {
     BallPhysicsProperties flight = kickPhysics.ball;
-    flight.gravityY = FlightGravity(kickPhysics.ball, kickType);
-    const Vec3 landing = FootballMath::KamDopadne(LaunchPosition(), velocity, flight).position;
-    moveTarget = {landing.x, DefaultY(), landing.z};
+    flight.gravityY = FlightGravity(kickPhysics.ball, type);
+    const Vec3 landing = FootballMath::KamDopadne(LaunchPosition(), launchVelocity, flight).position;
+    return {landing.x, DefaultY(), landing.z};
+}
+
+void BallMovement::UpdateTargetPosition() {
+    moveTarget = LandingPoint(velocity, kickType);
     UpdateForwardDirection();
+}
+
+Vec3 BallMovement::CornerLandingPoint(float elevation, float shotPower, Vec3 direction) const {
+    return LandingPoint(kickPhysics.GetAngleShotVelocity(elevation, shotPower, direction, KickType::Shot),
+                        KickType::Pass);
 }
 
 void BallMovement::OnDeflected() {

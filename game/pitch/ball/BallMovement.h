@@ -74,6 +74,8 @@ public:
     bool WaitingForTargetReach() const { return isApproachingTarget; }
     /// Predicts again where the ball will land.
     void UpdateTargetPosition();
+    /// Where a corner kick in a training level would land. See ShootByAngle.
+    Vec3 CornerLandingPoint(float elevation, float shotPower, Vec3 direction) const;
     /// Called after a deflection. Recalculates where the ball will land, and notifies the goals.
     void OnDeflected();
     /// Notifies the goals of the ball's current course, as if it had just been kicked.
@@ -149,6 +151,7 @@ private:
     void Kick(const Launch& launch);
     void NotifyGoals(float power) const;
     Vec3 LaunchVelocity(Vec3 direction, KickType type) const;
+    Vec3 LandingPoint(Vec3 launchVelocity, KickType type) const;
     Vec3 ClampToGround(Vec3 position) const;
     Routine PrepareTrajectories();
     Vec3 LaunchPosition() const { return ClampToGround(GetObject().Position()); }

@@ -95,8 +95,10 @@ const TrajectorySample& Kicker::CornerTrajectory(float power) {
 }
 
 Vec3 Kicker::CornerLandingPoint(float power) {
-    return Flat(BallController::Instance()->Position()) +
-           SetPieceAim::Current().direction * CornerTrajectory(power).FirstBounceDistance();
+    const BallController& gameBall = *BallController::Instance();
+    const SetPieceAim aim = SetPieceAim::Current();
+    if (LevelRules::Instance()) return gameBall.Movement()->CornerLandingPoint(aim.angle.y, power, aim.direction);
+    return Flat(gameBall.Position()) + aim.direction * CornerTrajectory(power).FirstBounceDistance();
 }
 
 void Kicker::CornerShoot(Vec3 position, bool isAi) {

@@ -72,6 +72,35 @@ TEST_F(KicksTest, FirstTouchShotsAreAimedAtTheGoalFromEveryCorner) {
     }
 }
 
+TEST_F(KicksTest, MarkerShowsWhereACornerComesDown) {
+    constexpr int kCorners = 4;
+    const auto press = [this](bool isDown) {
+        world->GetService<Input>().QueueEvents({.gamepadButtons = {{"Shoot", isDown}}});
+        Run(0.3f);
+    };
+    for (int corner = 0; corner < kCorners; ++corner) {
+        SCOPED_TRACE(corner);
+        Open(15);
+        for (int before = 0; before < corner; ++before) host->Data()->Restart(false);
+        Run(0.3f);
+        const Object& marker = *world->FindObject("TapPointer");
+        const Vec3 nearest = marker.Position();
+        press(true);
+        EXPECT_TRUE(marker.IsActive());
+        const Vec3 marked = marker.Position(), spot = ball->Position();
+        EXPECT_GT(glm::distance(marked, spot), glm::distance(nearest, spot) + 5) << "it follows the power bar";
+        for (int i = 0; i < 4; ++i) {  // nobody intercepts the ball
+            if (i > 0) Footballer(i).GetObject().SetActive(false);
+            Opponent(i).GetObject().SetActive(false);
+        }
+        press(false);
+        for (const bool isHigh : {true, false}) {
+            ASSERT_TRUE(RunUntil([&] { return (ball->Position().y > 1) == isHigh; }, 4));
+        }
+        EXPECT_LT(glm::distance(Flat(ball->Position()), Flat(marked)), 2);
+    }
+}
+
 TEST_F(KicksTest, CornerEndsOnceTheOpponentsHaveClearedTheBall) {
     struct Case {
         const char* what;
