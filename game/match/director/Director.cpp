@@ -58,6 +58,7 @@ void Director::UpdateCamera() {
 /// Cancels the current interruption of play, and stops waiting for a tap.
 void Director::EndInterruption() {
     interruptionRoutines.StopAll(*this);
+    MatchCrew::ForEach([](MatchCrew& crew) { crew.HideGestureHint(); });
     isWaitingForTap = false;
     phase = Phase::Play;
 }

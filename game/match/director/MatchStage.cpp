@@ -192,6 +192,27 @@ void MatchStage::StartAiming(Vec3 from, float heading) {
     setPiece.taker->Controller()->EnableArrow(false);
 }
 
+Routine MatchStage::ShowWhereToTap() {
+    constexpr float kDelay = 4;
+    while (ovladanie->IsSwipe()) {
+        co_await Seconds(kDelay);
+        const Vec3 position = TeammateInView().Position();
+        MatchCrew::ForEach([position](MatchCrew& crew) { crew.ShowGestureHint(false, position, position); });
+        co_await Until{[this] { return IsContinuePressed(); }};
+        MatchCrew::ForEach([](MatchCrew& crew) { crew.HideGestureHint(); });
+    }
+}
+
+/// The footballer in the player's team who is closest to the centre of the screen, except the taker of the set piece.
+const SoccerPlayer& MatchStage::TeammateInView() const {
+    const auto distanceFromCenter = [&camera = *Camera::Main(GetWorld())](const SoccerPlayer* teammate) {
+        return glm::distance(Vec2(camera.WorldToViewport(teammate->Position())), Vec2(0.5f));
+    };
+    auto teammates = FieldPlayers(teamA->Players()) |
+                     std::views::filter([this](const SoccerPlayer* player) { return player != setPiece.taker; });
+    return **std::ranges::min_element(teammates, {}, distanceFromCenter);
+}
+
 // ---- UI ----
 
 void MatchStage::ToggleGameUi(bool isVisible) {

@@ -64,6 +64,9 @@ public:
     /// Lets the player aim a set piece. Until the ball is played, the stick is locked and the arrow below the taker is
     /// hidden.
     void StartAiming(Vec3 from, float heading);
+    /// With swipe controls, shows a hand that taps on a teammate each time the player has hesitated for a few seconds.
+    /// Otherwise, nothing tells them how to take the set piece, because there are no buttons.
+    Routine ShowWhereToTap();
 
     // ---- UI ----
 
@@ -135,6 +138,7 @@ protected:
 
 private:
     Routine SkipSignalOnTap();
+    const SoccerPlayer& TeammateInView() const;
 
     // ---- Overrides that other classes call only through GameBase or MatchRules ----
 

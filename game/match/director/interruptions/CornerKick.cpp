@@ -25,7 +25,7 @@ Routine CornerKick::Run(Team& team, FieldSide side, StadiumCornerSide corner) {
     PlacePlayers(taker, side, corner);
     co_await stage.UntilTransitionReaches(TransitionStage::Ended);
     stage.setPiece.canBeTaken = true;
-    if (stage.setPiece.isForHumanTeam) co_return;  // CornerKickStart ends this corner
+    if (stage.setPiece.isForHumanTeam) co_return co_await stage.ShowWhereToTap();  // CornerKickStart ends this corner
     stage.RunDuringInterruption(KeepPlayerFromBall());
     co_await Seconds(Core::AICornerTimeout);
     taker.CornerShootAI();

@@ -51,7 +51,8 @@ Routine GoalkeeperKick::RunGoalKick(SoccerPlayer& keeper) {
     PlaceGoalKick(keeper);
     co_await stage.UntilTransitionReaches(TransitionStage::Ended);
     stage.setPiece.canBeTaken = true;
-    if (stage.IsControlled(keeper)) co_return;  // BrankarKickinFinish ends this goal kick
+    if (stage.IsControlled(keeper))
+        co_return co_await stage.ShowWhereToTap();  // BrankarKickinFinish ends this goal kick
     co_await WaitBeforeKick(keeper);
     stage.setPiece = {};
     stage.StartPlaying();

@@ -53,7 +53,7 @@ Routine ThrowIn::Run() {
     PlacePlayers(taker, spot);
     co_await stage.UntilTransitionReaches(TransitionStage::Ended);
     stage.setPiece.canBeTaken = true;
-    if (stage.setPiece.isForHumanTeam) co_return;  // ThrowStart ends this throw-in
+    if (stage.setPiece.isForHumanTeam) co_return co_await stage.ShowWhereToTap();  // ThrowStart ends this throw-in
     stage.RunDuringInterruption(KeepPlayerInside());
     co_await Seconds(Core::AIThrowinTimeout);
     while (!taker.CanPass()) co_await NextFrame();
