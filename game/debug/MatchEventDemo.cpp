@@ -2,7 +2,7 @@
 
 #include "engine/app/App.h"
 #include "engine/base/Format.h"
-#include "game/match/crew/ShootoutTutorialHand.h"
+#include "game/match/crew/GestureHint.h"
 #include "game/match/crew/Weather.h"
 #include "game/match/crew/replay/ReplayManager.h"
 #include "game/match/director/Game.h"
@@ -112,7 +112,7 @@ Routine MatchEventDemo::ShowWeather() {
 Routine MatchEventDemo::ShowTutorialHand() {
     constexpr float kShowTime = 5;
     for (playTime = 0; playTime < 1;) co_await NextFrame();
-    auto& hand = *GetWorld().FindFirst<ShootoutTutorialHand>();
+    auto& hand = *GetWorld().FindFirst<GestureHint>();
     const Vec3 ball = BallController::Instance()->Position();
     match->Clock().PausePlaying();
     const Clock::TimePause timePause = GetWorld().clock.Pause();

@@ -2,7 +2,7 @@
 
 #include "engine/content/Content.h"
 #include "engine/device/Input.h"
-#include "game/match/crew/ShootoutTutorialHand.h"
+#include "game/match/crew/GestureHint.h"
 
 namespace Corvane::KeldarFootball {
 
@@ -16,7 +16,7 @@ protected:
         eye.Add<Camera>();
         eye.SetPosition({0, 10, -20});
         Object& object = *world.Spawn("match/hand");
-        crew = object.Get<ShootoutTutorialHand>();
+        crew = object.Get<GestureHint>();
         hand = object.Get<TutorialHand>();
         picture = object.FindDescendant("Picture");
         trail = object.GetInChildren<Line>();
@@ -30,7 +30,7 @@ protected:
     bool IsSeen() const { return picture->Get<Image>()->IsEnabled(); }
 
     World world;
-    ShootoutTutorialHand* crew;
+    GestureHint* crew;
     TutorialHand* hand;
     Object* picture;
     Line* trail;

@@ -6,10 +6,10 @@
 
 namespace Corvane::KeldarFootball {
 
-/// The animated hand that demonstrates swipes and taps in the practice shoot-out.
-class ShootoutTutorialHand : public Component, public MatchCrew {
+/// The animated hand that demonstrates how to take set pieces with swipe controls, and how to save a penalty.
+class GestureHint : public Component, public MatchCrew {
 public:
-    static void Describe(Type<ShootoutTutorialHand>& type) { type.Fields<&ShootoutTutorialHand::hand>(); }
+    static void Describe(Type<GestureHint>& type) { type.Fields<&GestureHint::hand>(); }
 
     void Show(const HandGesture& gesture);
 

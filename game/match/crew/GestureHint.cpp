@@ -1,25 +1,25 @@
-#include "game/match/crew/ShootoutTutorialHand.h"
+#include "game/match/crew/GestureHint.h"
 
 #include "engine/base/Format.h"
 
 namespace Corvane::KeldarFootball {
 
 namespace {
-const ComponentRegistration<ShootoutTutorialHand> kShootoutTutorialHand;
+const ComponentRegistration<GestureHint> kGestureHint;
 }
 
-void ShootoutTutorialHand::Show(const HandGesture& gesture) {
+void GestureHint::Show(const HandGesture& gesture) {
     HideGestureHint();
     hand->Setup(gesture);
     displayTimer.Begin(GetWorld());
 }
 
-bool ShootoutTutorialHand::ShowGestureHint(bool isSwipe, Vec3 from, Vec3 to) {
+bool GestureHint::ShowGestureHint(bool isSwipe, Vec3 from, Vec3 to) {
     Show({.state = isSwipe ? HandState::Swipe : HandState::Tap, .from = from, .to = to});
     return true;
 }
 
-void ShootoutTutorialHand::HideGestureHint() {
+void GestureHint::HideGestureHint() {
     if (!displayTimer.IsRunning()) return;
     displayTimer.End(GetWorld(), DisplayTimer::WasInputPressedThisFrame(GetWorld()),
                      Format("gesture={0}", EnumName(hand->State())));
@@ -27,7 +27,7 @@ void ShootoutTutorialHand::HideGestureHint() {
 }
 
 /// Hides the hand while the match is paused. Returns false, because no pause window was shown.
-bool ShootoutTutorialHand::OnPauseChanged(bool isPaused) {
+bool GestureHint::OnPauseChanged(bool isPaused) {
     hand->SetPaused(isPaused);
     return false;
 }
