@@ -105,7 +105,7 @@ Routine Shootout::RunPenalty(Team& team, FieldSide side) {
         co_return;
     }
     taker.Controller()->Cry(true);
-    if (!stage.IsPratciseShootout()) co_await Seconds(kReactionTime);
+    co_await Seconds(kReactionTime);  // so that the player sees where the ball went
     co_await Until{[] { return IsGoalkeeperReady(); }};
 }
 
