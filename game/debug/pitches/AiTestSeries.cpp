@@ -22,7 +22,9 @@ public:
     }
 
     void OnStart() override {
+        constexpr std::string_view kNames[] = {"", "first", "play", "replay", "steer"};
         const std::string& detail = GetObject().GetScene()->options;
+        if (!std::ranges::count(kNames, detail)) RejectScene(GetWorld(), "there is no AI test \"" + detail + "\"");
         showsReplay = detail == "replay";
         SetEnabled(showsReplay || detail == "play");
         if (IsEnabled()) GetWorld().GetService<DefaultRunTime>().seconds = 0;

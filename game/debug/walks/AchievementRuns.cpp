@@ -61,7 +61,14 @@ public:
         if (ShouldCompleteAll()) MenuScreenLauncher::UseSeparateSaves(GetWorld(), "achievements", false);
     }
     void OnStart() override {
-        ShouldCompleteAll() ? CompleteAll() : PrintAll();
+        const std::string& options = GetObject().GetScene()->options;
+        if (ShouldCompleteAll()) {
+            CompleteAll();
+        } else if (options.empty()) {
+            PrintAll();
+        } else {
+            RejectScene(GetWorld(), "there is no run \"achievements/" + options + "\"");
+        }
         GetWorld().Quit();
     }
 

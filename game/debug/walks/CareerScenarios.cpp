@@ -37,12 +37,14 @@ class CareerScenario final : public MenuScenario {
 public:
     CareerScenario() { name = "career/", quitsWhenDone = false; }
     std::vector<std::string> PossibleArguments() const override {
-        std::vector<std::string> pages{"", "team", "objectives", "ended", "rewards"};
+        std::vector<std::string> pages{"", "team", "objectives", "statistics", "ended", "rewards"};
         for (const auto& [tab, type] : kTabs) pages.emplace_back(tab);
         return pages;
     }
     void Prepare() override { EnsureCareer(); }
     Routine Run(MenuNavigator& navigator, std::string page) override {
+        if (!std::ranges::count(PossibleArguments(), page))
+            RejectScene(World::Get(), "the career has no page \"" + page + "\"");
         MainMenu::Instance()->OpenEntry(FindMode(GameType::RealCareer));
         co_await navigator.WaitUntilScreenReady();
         auto& window = *MainMenu::Instance()->FindScreen<RealCareerUI>("career");

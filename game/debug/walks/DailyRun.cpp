@@ -46,6 +46,10 @@ public:
                 isLate = true;
                 continue;
             }
+            if (!std::isdigit(word[0])) {
+                RejectScene(GetWorld(), "there is no daily run \"" + word + "\"");
+                break;
+            }
             const size_t times = word.find('x');
             const int visits = times == word.npos ? 1 : std::atoi(word.c_str() + times + 1);
             for (int i = 0; i < visits; ++i) Visit(std::atoi(word.c_str()), !isLate);
