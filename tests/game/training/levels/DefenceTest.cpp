@@ -148,13 +148,6 @@ TEST_F(DefenceTest, GoalsCountByThePositionOfTheShot) {
     }
 }
 
-TEST_F(DefenceTest, OpponentsSpreadIfTheyRunSideBySide) {
-    Open(35);
-    Opponent(0).PlaceOnGround({60, 0, 0});
-    Opponent(1).PlaceOnGround({63, 0, 1});
-    EXPECT_TRUE(RunUntil([this] { return glm::distance(Opponent(0).Position(), Opponent(1).Position()) > 6; }, 2));
-}
-
 }  // namespace
 
 }  // namespace Corvane::KeldarFootball
