@@ -53,7 +53,8 @@ void DailyQuestsUI::SetupMode() {
 void DailyQuestsUI::Show() {
     SetupQuests();
     MenuScreen::Show();
-    if (IsRewardComplete()) activeSequence = StartRoutine(PlayRewardSequence());
+    requestedClaims.clear();
+    activeSequence = StartRoutine(ProcessClaims());  // pays a reward that is still due
 }
 
 void DailyQuestsUI::Hide() {
@@ -116,10 +117,9 @@ void DailyQuestsUI::UpdatePositions() {
 // ---- Claiming ----
 
 void DailyQuestsUI::OnClaimClicked(int difficulty) {
-    if (BlocksInput()) return;
     AudioManager::PlayClickSound();
-    ClaimQuest(difficulty);
-    if (IsRewardComplete()) activeSequence = StartRoutine(PlayRewardSequence());
+    requestedClaims.push_back(difficulty);
+    if (!BlocksInput()) activeSequence = StartRoutine(ProcessClaims());
 }
 
 void DailyQuestsUI::ClaimQuest(int difficulty) {
@@ -133,9 +133,14 @@ void DailyQuestsUI::ClaimQuest(int difficulty) {
 
 // ---- Animated sequences ----
 
-Routine DailyQuestsUI::PlayRewardSequence() {
+Routine DailyQuestsUI::ProcessClaims() {
     const MenuGuard guard(Menu(), LoadingType::None);
-    co_await RewardCompleted();
+    if (IsRewardComplete()) co_await RewardCompleted();
+    while (!requestedClaims.empty()) {
+        ClaimQuest(requestedClaims.front());
+        requestedClaims.erase(requestedClaims.begin());
+        if (IsRewardComplete()) co_await RewardCompleted();
+    }
 }
 
 Routine DailyQuestsUI::WaitForQuestAnimations() {
@@ -185,6 +190,7 @@ Routine DailyQuestsUI::StartNewDay() {
         co_await WaitForQuestAnimations();
     }
     if (IsRewardComplete()) co_await RewardCompleted();
+    requestedClaims.clear();
     Progress().StartNewDay();
     Menu().UpdateBadges();
     for (DailyQuest* card : dailyQuests) co_await card->PlayNewQuestAnimation();

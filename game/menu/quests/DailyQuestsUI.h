@@ -28,7 +28,9 @@ private:
     void OnClaimClicked(int difficulty);
     /// Claims the reward for the quest of this difficulty, and advances the reward track.
     void ClaimQuest(int difficulty);
-    Routine PlayRewardSequence();
+    /// Claims the requested quests one after the other. Whenever that completes a reward of the track, the reward is
+    /// paid before the next quest is claimed.
+    Routine ProcessClaims();
     /// Claims all completed quests, then replaces all quests with new ones. Called after midnight.
     Routine StartNewDay();
     Routine RewardCompleted();
@@ -49,6 +51,7 @@ private:
     /// scrolling.
     Ref<Object> scrollTarget;
     Ref<RunningRoutine> activeSequence;
+    std::vector<int> requestedClaims;  ///< the difficulties of quests that the player has tapped, but not claimed yet
     int64_t displayedSecondsLeft = -1;
 };
 

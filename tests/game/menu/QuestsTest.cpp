@@ -81,11 +81,9 @@ TEST_F(QuestsTest, QuickTapsDoNotSkipAFullReward) {
     Open();
     ASSERT_TRUE(Settle());
     const int before = Coins();
-    for (const int difficulty : {0, 1, 2}) Tap(difficulty);
+    for (const int difficulty : {0, 1, 2, 2}) Tap(difficulty);
     EXPECT_EQ(Coins() - before, 50) << "the first claim fills the reward, which is paid before the other claims";
     ASSERT_TRUE(Settle());
-    EXPECT_EQ(Coins() - before, 50 + 100);
-    for (const int difficulty : {0, 1, 2}) Tap(difficulty);
     EXPECT_EQ(Coins() - before, 50 + 100 + 100 + 150);
     EXPECT_EQ(ClaimCount(), 5);
     EXPECT_EQ(Progress().ActiveReward()->currentProgress, 2);
