@@ -40,6 +40,13 @@ public:
     void SwapSprites() { trophyImage->SetSprite(unlockedSprite); }
     void ShowEventOut() { isWaitingForTap = true; }
 
+    // Back works like a tap.
+    bool BlocksInput() const override { return !isWaitingForTap; }
+    bool CloseTopLayer() override {
+        TriggerTap();
+        return true;
+    }
+
     void TriggerTap() {
         if (!std::exchange(isWaitingForTap, false)) return;
         AudioManager::PlayClickSound();
