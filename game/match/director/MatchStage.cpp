@@ -192,6 +192,15 @@ void MatchStage::StartAiming(Vec3 from, float heading) {
     setPiece.taker->Controller()->EnableArrow(false);
 }
 
+Routine MatchStage::AllowSetPiece() {
+    constexpr float kReactionTime = 0.4f;
+    if (setPiece.isForHumanTeam) {
+        co_await Seconds(kReactionTime);
+        ovladanie->ConsumePresses(true);
+    }
+    setPiece.canBeTaken = true;
+}
+
 Routine MatchStage::ShowWhereToTap() {
     constexpr float kDelay = 4;
     while (ovladanie->IsSwipe()) {

@@ -299,6 +299,27 @@ TEST_F(MatchTest, AimStaysWhenTheStickIsReleased) {
     }
 }
 
+TEST_F(MatchTest, SecondTapOfADoubleTapDoesNotTakeASetPiece) {
+    constexpr Vec2 kShoot{1920 - 175, 166};
+    Load("match");
+    ASSERT_TRUE(RunUntilPlay());
+    world.FindFirst<MatchAutopilot>()->SetEnabled(false);
+    match->TeamA().isPlayerControlled = match->playerCanControl = true;
+    for (const WonSetPiece& c : kWonSetPieces) {
+        KickOut(c.from, c.to, match->TeamB());
+        ASSERT_TRUE(RunUntil([&] { return match->setPiece && !match->HasTransition(); }, 10));
+        for (const double wait : {0.2, 0.5}) {
+            Run(wait);
+            for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+                world.GetService<Input>().QueueEvents({.touches = {{0, phase, kShoot}}});
+                Run(0.05);
+            }
+            const bool isTaken = RunUntil([&] { return match->IsPlaying(); }, 3);
+            EXPECT_EQ(isTaken, wait > 0.4) << c.piece;
+        }
+    }
+}
+
 TEST_F(MatchTest, HandShowsSwipersHowToTakeASetPieceIfTheyHesitate) {
     constexpr float kFewSeconds = 3;
     Load("match/person/swipes");

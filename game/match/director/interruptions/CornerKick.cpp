@@ -24,7 +24,7 @@ Routine CornerKick::Run(Team& team, FieldSide side, StadiumCornerSide corner) {
     co_await stage.UntilTransitionReaches(TransitionStage::Covered);
     PlacePlayers(taker, side, corner);
     co_await stage.UntilTransitionReaches(TransitionStage::Ended);
-    stage.setPiece.canBeTaken = true;
+    co_await stage.AllowSetPiece();
     if (stage.setPiece.isForHumanTeam) co_return co_await stage.ShowWhereToTap();  // CornerKickStart ends this corner
     stage.RunDuringInterruption(KeepPlayerFromBall());
     co_await Seconds(Core::AICornerTimeout);

@@ -50,7 +50,7 @@ Routine GoalkeeperKick::RunGoalKick(SoccerPlayer& keeper) {
     co_await stage.UntilTransitionReaches(TransitionStage::Covered);
     PlaceGoalKick(keeper);
     co_await stage.UntilTransitionReaches(TransitionStage::Ended);
-    stage.setPiece.canBeTaken = true;
+    co_await stage.AllowSetPiece();
     if (stage.IsControlled(keeper))
         co_return co_await stage.ShowWhereToTap();  // BrankarKickinFinish ends this goal kick
     co_await WaitBeforeKick(keeper);

@@ -91,7 +91,7 @@ Routine Shootout::RunPenalty(Team& team, FieldSide side) {
     } else {
         co_await stage.UntilTransitionReaches(TransitionStage::Ended);
     }
-    stage.setPiece.canBeTaken = true;
+    co_await stage.AllowSetPiece();
     stage.RunDuringInterruption(DetectMissedPenalty());
     if (!stage.setPiece.isForHumanTeam) {
         co_await Seconds(Core::AIPenaltyTimeout);

@@ -52,7 +52,7 @@ Routine ThrowIn::Run() {
     co_await stage.UntilTransitionReaches(TransitionStage::Covered);
     PlacePlayers(taker, spot);
     co_await stage.UntilTransitionReaches(TransitionStage::Ended);
-    stage.setPiece.canBeTaken = true;
+    co_await stage.AllowSetPiece();
     if (stage.setPiece.isForHumanTeam) co_return co_await stage.ShowWhereToTap();  // ThrowStart ends this throw-in
     stage.RunDuringInterruption(KeepPlayerInside());
     co_await Seconds(Core::AIThrowinTimeout);
