@@ -116,6 +116,7 @@ void ButtonControlScheme::ConsumePresses(bool countHeldAsNewPresses) {
     constexpr double kMinHoldTime = 0.25;
     const double now = World::Get().clock.RealTime(), never = std::numeric_limits<double>::max();
     CancelKicks();
+    inputManager.PowerBar().EndCharging();
     specialPress = {};
     divePressTime = -1;
     consumedPresses.clear();

@@ -43,9 +43,9 @@ void PratciseGame::Update() {
     Data()->Tick(DeltaTime(), isPlaying);
 }
 
-/// Whether the player has tapped again within 0.3 seconds of starting an attempt.
+/// Whether the player has tapped again within 0.4 seconds of starting an attempt.
 bool PratciseGame::IsDoubleTap() const {
-    constexpr double kDoubleTapTime = 0.3;
+    constexpr double kDoubleTapTime = 0.4;
     return GetWorld().clock.RealTime() - attemptStartTime < kDoubleTapTime &&
            GetWorld().GetService<Input>().WasAnythingPressed();
 }

@@ -2,6 +2,7 @@
 
 #include "game/control/keeper/GoalKeeperController.h"
 #include "game/control/touch/PlayerInputManager.h"
+#include "game/control/widgets/PowerBooster.h"
 #include "game/pitch/contracts/AbstractController.h"
 #include "game/training/host/LevelDisplay.h"
 #include "tests/game/training/levels/LevelWorld.h"
@@ -106,7 +107,7 @@ TEST_F(GoingOnTest, DisplayCountsTriesAndObjectives) {
 
 TEST_F(GoingOnTest, DoubleTapOnlyStartsTheTry) {
     for (const bool isSwipe : {false, true}) {
-        for (const auto& [between, passes] : {std::pair{0.1f, false}, {0.5f, true}}) {
+        for (const auto& [between, passes] : {std::pair{0.1f, false}, {0.3f, false}, {0.5f, true}}) {
             SCOPED_TRACE(testing::Message() << isSwipe << " " << between);
             Enter(kPassing, isSwipe);
             const Vec2 place = isSwipe ? kGrass : kPass;
@@ -115,6 +116,7 @@ TEST_F(GoingOnTest, DoubleTapOnlyStartsTheTry) {
             Press(place, 0.05f);
             Run(0.8f);
             EXPECT_EQ(!ball->HasOwner(), passes);
+            EXPECT_TRUE(host->powerBooster->IsHidden()) << "the power bar should be hidden";
         }
     }
 }

@@ -58,7 +58,7 @@ TEST_F(KicksTest, FirstTouchShotsAreAimedAtTheGoalFromEveryCorner) {
         SCOPED_TRACE(corner);
         Open(15);
         for (int before = 0; before < corner; ++before) host->Data()->Restart(false);
-        Run(0.3f);
+        Run(0.5f);
         hold(0.28f);
         RunUntil([this] { return !ball->HasOwner(); }, 2);
         Run(0.6f);
@@ -76,13 +76,13 @@ TEST_F(KicksTest, MarkerShowsWhereACornerComesDown) {
     constexpr int kCorners = 4;
     const auto press = [this](bool isDown) {
         world->GetService<Input>().QueueEvents({.gamepadButtons = {{"Shoot", isDown}}});
-        Run(0.3f);
+        Run(0.5f);
     };
     for (int corner = 0; corner < kCorners; ++corner) {
         SCOPED_TRACE(corner);
         Open(15);
         for (int before = 0; before < corner; ++before) host->Data()->Restart(false);
-        Run(0.3f);
+        Run(0.5f);
         const Object& marker = *world->FindObject("TapPointer");
         const Vec3 nearest = marker.Position();
         press(true);
