@@ -13,8 +13,8 @@ class EffectsPage : public GalleryPage {
 public:
     static void Describe(Type<EffectsPage>& type) { type.Base<GalleryPage>(); }
     std::string_view Description() const override {
-        return "Confetti bursts and falls, a ball draws its trail, a ring lies flat on the grass, a bow stands in the "
-               "air.";
+        return "Confetti, a ball with a trail, and two lines: a ring that lies on the grass, and an arc that faces the "
+               "camera.";
     }
     float DisplayTime() const override { return 5; }
 

@@ -19,7 +19,7 @@ class FigurePage : public GalleryPage {
 public:
     static void Describe(Type<FigurePage>& type) { type.Base<GalleryPage>(); }
     std::string_view Description() const override {
-        return "Bodies are formed from a few numbers. A table of states moves them; feet stand still on the ground.";
+        return "Bodies are generated from a few numbers. A state machine animates them, and their feet don't slide.";
     }
     float DisplayTime() const override { return 6; }
 

@@ -15,7 +15,7 @@ class PhysicsPage : public GalleryPage {
 public:
     static void Describe(Type<PhysicsPage>& type) { type.Base<GalleryPage>(); }
     std::string_view Description() const override {
-        return "A ball knocks a wall of boxes over; they fall asleep by themselves. Space throws another one.";
+        return "A ball knocks over a wall of boxes. Boxes at rest aren't simulated. Space throws another ball.";
     }
     float DisplayTime() const override { return 6; }
 

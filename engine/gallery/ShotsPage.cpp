@@ -15,8 +15,8 @@ class ShotsPage : public GalleryPage {
 public:
     static void Describe(Type<ShotsPage>& type) { type.Base<GalleryPage>(); }
     std::string_view Description() const override {
-        return "A list cuts and blends from one camera to the next, and back to the one that follows from afar. A "
-               "button stops it: its camera glides in.";
+        return "A shot list cuts or blends from camera to camera, then to the default view. Each camera also has a "
+               "button.";
     }
     float DisplayTime() const override { return 9; }
 
@@ -47,7 +47,7 @@ public:
             AddGridButton(buttons, camera->GetObject().Name(), kButton,
                           [this, camera] { cameraController->Show(camera, 0.8f); });
         }
-        AddGridButton(buttons, "nobody", kButton, [this] { cameraController->Show(nullptr, 0.8f); });
+        AddGridButton(buttons, "default", kButton, [this] { cameraController->Show(nullptr, 0.8f); });
         AddGridButton(buttons, "list", kButton, [this] { shotList->Play(); });
         AddGridButton(buttons, "next", kButton, [this] { shotList->Next(); });
         AimCamera(runner->Position(), kDistance, kHeight);

@@ -13,7 +13,7 @@ class SoundsPage : public GalleryPage {
 public:
     static void Describe(Type<SoundsPage>& type) { type.Base<GalleryPage>(); }
     std::string_view Description() const override {
-        return "Every clip that ships. Press several: they play beside each other.";
+        return "All sounds of the game. Press several buttons to play them at the same time.";
     }
     float DisplayTime() const override { return 4; }
 

@@ -10,7 +10,7 @@ class TextsPage : public GalleryPage {
 public:
     static void Describe(Type<TextsPage>& type) { type.Base<GalleryPage>(); }
     std::string_view Description() const override {
-        return "One typeface in three cuts, sharp at every size. Colours go by the names of the look.";
+        return "One typeface in three styles, sharp at every size. Named colours are defined in content/styles.";
     }
     void OnCreate() override {
         AimCamera({0, 3, 40}, 60, 12);

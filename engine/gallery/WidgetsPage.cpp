@@ -14,7 +14,7 @@ public:
         type.Action("Press", &WidgetsPage::Press);
     }
     std::string_view Description() const override {
-        return "Buttons sink, lists can be thrown, names can be written. A locked button blocks what lies behind it.";
+        return "Buttons, a list, a text field and other widgets. A disabled button still blocks touches behind it.";
     }
 
     void OnCreate() override {
