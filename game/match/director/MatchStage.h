@@ -64,8 +64,8 @@ public:
     /// Lets the player aim a set piece. Until the ball is played, the stick is locked and the arrow below the taker is
     /// hidden.
     void StartAiming(Vec3 from, float heading);
-    /// Allows the set piece to be taken, and the player to aim it. Ignores the player's input for a moment, because a tap
-    /// right after the screen transition is the second one of a double tap that was meant to skip something.
+    /// Allows the set piece to be taken, and the player to aim it. Ignores the player's input for a moment, because a
+    /// tap right after the screen transition is the second one of a double tap that was meant to skip something.
     Routine AllowSetPiece();
     /// With swipe controls, shows a hand that taps on a teammate each time the player has hesitated for a few seconds.
     /// Otherwise, nothing tells them how to take the set piece, because there are no buttons.

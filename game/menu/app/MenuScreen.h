@@ -47,7 +47,7 @@ public:
     void OnEnable() override;
     void OnDisable() override;
 
-    /// Set this before Show if the player returns to the screen. The screen then slides in from the left, not the right.
+    /// Set this before Show if the player returns to the screen, which then slides in from the left, not the right.
     bool isReturning = false;
 
     /// The screen's menu entry, or nullptr for the home screen and for screens without an entry.

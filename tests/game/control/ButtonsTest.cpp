@@ -105,7 +105,7 @@ TEST_F(PressTest, ButtonsDependOnTheStateOfTheBall) {
         {"he has just won it", BallPossession::JustWon,
             {"",           "pass ",      "",               "",           "",       ""}},
         {"he has just fetched it", BallPossession::JustFetched,
-            {"pass ",      "pass ",      "shot ",          "",          "trick ", "pass "}},
+            {"pass ",      "pass ",      "shot ",          "",           "trick ", "pass "}},
         {"he passes it", BallPossession::AboutToPass,
             {"",           "then pass ", "then shot ",     "",           "",       ""}},
         {"his pass is on its way", BallPossession::Incoming,
