@@ -151,6 +151,7 @@ TEST_F(ChallengesTest, TileShowsTheTimeLeft) {
 }
 
 TEST_F(ChallengesTest, CycleDoesNotEndWhileALevelStarts) {
+    std::filesystem::remove(content / "developer");  // needs components from game/debug
     TakePart();
     Open();
     Settle();

@@ -229,6 +229,7 @@ TEST_F(MapTest, LastTrophyOfTheBasicsOpensHome) {
 }
 
 TEST_F(MapTest, PlayPassesTheNodeToTheLevelOrMatch) {
+    std::filesystem::remove(content / "developer");  // needs components from game/debug
     CompleteUpTo(47);
     GameInfo& next = GameInfo::Instance();
     Career& map = OpenMap();

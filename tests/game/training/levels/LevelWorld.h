@@ -17,6 +17,10 @@ protected:
     /// Loads a level, which waits for the first tap.
     void Enter(int level, bool isSwipe = false, GameType type = GameType::Pratcise) {
         Restart();
+        // The developer-only content needs components from game/debug, which these tests don't contain.
+        world->loadDocument = [&content = world->GetService<Content>()](std::string_view address) {
+            return address.starts_with("developer/") ? nullptr : content.GetDocument(address);
+        };
         StoredSettings::ToggleSwipe(isSwipe);
         world->hasWindow = true;
         GameInfo::Instance().SetPratciseGame(level);
