@@ -74,10 +74,12 @@ public:
 private:
     Routine ShowAfterDelay();
 
-    int tapsToEnd = 6;
+    int tapsToEnd = 6;  ///< a tap that raises `tapCount` to this value ends the line-ups
     Ref<MatchDayTeam> home, away;
     Ref<Animator> animator;
 
+    /// The number of taps and IncStage events. Negative until the animation starts. Its events raise the count, so that
+    /// a single tap is enough once all content is visible.
     int tapCount = -1;
     bool isOpen = false;
     bool isOpenOrPending = false;  ///< the window is open or about to open
