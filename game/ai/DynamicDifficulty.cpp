@@ -42,12 +42,16 @@ const SoccerPlayer* DynamicDifficulty::BallCarrier() {
     return ball ? dynamic_cast<const SoccerPlayer*>(ball->Owner()) : nullptr;
 }
 
+int DynamicDifficulty::OpponentShotsOnTarget() const {
+    return MatchRules::Instance()->ShotsOnTarget(team.Opponents()->teamSide);
+}
+
 /// How many more shots on target this team has had than the player's team. Returns 0 against an AI team.
 int DynamicDifficulty::ShotsOnTargetLead() const {
     const MatchRules* match = MatchRules::Instance();
     const Team* opponents = team.Opponents();
     if (!match || !opponents || !opponents->isPlayerControlled) return 0;
-    return match->ShotsOnTarget(team.ParentTeam()->teamSide) - match->ShotsOnTarget(opponents->teamSide);
+    return match->ShotsOnTarget(team.ParentTeam()->teamSide) - OpponentShotsOnTarget();
 }
 
 void DynamicDifficulty::CountOpponentSoloRuns() {
@@ -59,12 +63,12 @@ void DynamicDifficulty::CountOpponentSoloRuns() {
     opponentSoloRunCount += isCurrentSoloRunCounted && !wasThrough;
 }
 
-/// Detects beginners. The player counts as a beginner if they have hardly won or passed the ball by the time they fall
-/// behind in shots on target. Players who often dribble through to the goal aren't beginners.
+/// Detects beginners. The player counts as a beginner if they have seldom won and hardly passed the ball, and have had
+/// no shot on target, by the time this team has one. Players who often dribble through to the goal aren't beginners.
 void DynamicDifficulty::DetectBeginner() {
-    constexpr int kMaxWins = 4, kMaxPasses = 3, kMaxRuns = 2;
-    isOpponentBeginner |=
-        opponentBallWinCount <= kMaxWins && opponentPassCount <= kMaxPasses && ShotsOnTargetLead() > 0;
+    constexpr int kMaxWins = 8, kMaxPasses = 3, kMaxRuns = 2;
+    const bool isBehindWithoutShots = ShotsOnTargetLead() > 0 && OpponentShotsOnTarget() == 0;
+    isOpponentBeginner |= opponentBallWinCount <= kMaxWins && opponentPassCount <= kMaxPasses && isBehindWithoutShots;
     isOpponentBeginner &= opponentSoloRunCount <= kMaxRuns;
 }
 

@@ -13,8 +13,9 @@ class AiTestTeam;
 ///
 /// The team goes easy if the player is far behind in shots on target, to prevent a rout. Against a beginner, it goes
 /// easy from its first shot on target until the player leads in shots on target, because a short match could otherwise
-/// be decided too early. A player counts as a beginner if they have hardly won or passed the ball before that first
-/// shot, and if they seldom run with the ball from far away to the area in front of goal.
+/// be decided too early. A player counts as a beginner if they have seldom won and hardly passed the ball before that
+/// first shot, have had no shot on target themselves, and seldom run with the ball from far away to the area in front
+/// of goal.
 ///
 /// A team that goes easy on the player keeps the ball for longer, so that the player can win it, misses the goal more
 /// often and contests fewer loose balls. It doesn't tackle when the player has just won the ball. docs/decisions.md
@@ -39,6 +40,7 @@ public:
 
 private:
     static const SoccerPlayer* BallCarrier();
+    int OpponentShotsOnTarget() const;
     int ShotsOnTargetLead() const;
     void CountOpponentSoloRuns();
     void DetectBeginner();

@@ -42,9 +42,9 @@ TEST_F(AiFixture, OutplayedPlayersAreNotTackledForAWhile) {
 
 class BeginnerTest : public AiFixture {
 protected:
-    /// Whether the AI goes easy on a player after this many won balls and passes, and the first shot on target against
-    /// them.
-    bool IsSpared(int wins, int passes) {
+    /// Whether the AI goes easy on a player after this many won balls, passes and shots on target, once the AI has had
+    /// one more.
+    bool IsSpared(int wins, int passes, int shots = 0) {
         AiTestPlayer& person = Add(*home, kZero);
         AiTestPlayer& teammate = Add(*home, {-30, 0, 0});
         AiTestPlayer& opponent = Add(*away, {30, 0, 0});
@@ -59,7 +59,7 @@ protected:
             give(person);
         }
         for (int i = 0; i < passes; ++i) give(ball->Owner() == &person ? teammate : person);
-        match.shotsOnTarget = {0, 1};
+        match.shotsOnTarget = {shots, shots + 1};
         Tick();
         return Ai(*away).Difficulty().IsDifficultyReduced();
     }
@@ -71,8 +71,9 @@ TEST_F(BeginnerTest, BeginnersAreSparedAsSoonAsTheyAreBehind) {
     match.shotsOnTarget = {2, 1};
     EXPECT_FALSE(Ai(*away).Difficulty().IsDifficultyReduced());
 }
-TEST_F(BeginnerTest, PlayersWhoOftenWinTheBallAreNotSpared) { EXPECT_FALSE(IsSpared(6, 1)); }
+TEST_F(BeginnerTest, PlayersWhoOftenWinTheBallAreNotSpared) { EXPECT_FALSE(IsSpared(9, 1)); }
 TEST_F(BeginnerTest, PlayersWhoOftenPassAreNotSpared) { EXPECT_FALSE(IsSpared(2, 4)); }
+TEST_F(BeginnerTest, PlayersWhoHaveHadAShotOnTargetAreNotSpared) { EXPECT_FALSE(IsSpared(2, 1, 1)); }
 TEST_F(BeginnerTest, FrequentLongRunsToTheGoalEndIt) {
     constexpr int kLong = 6 * 60, kShort = 60;  // ticks
     EXPECT_TRUE(IsSpared(2, 0));
