@@ -43,7 +43,7 @@ Gesture GestureRecognizer::EndGesture() {
 void GestureRecognizer::ReleaseStickIfTouchLost(std::span<const Touch> touches) {
     if (!IsLost(stickFinger, touches)) return;
     stickFinger = -1;
-    pendingStickTouch.reset();
+    pendingStickTouchTime.reset();
     joystick->DoOnPointerUp(true);
 }
 
@@ -60,7 +60,7 @@ TouchState GestureRecognizer::BeginGesture(const Touch& touch) {
     if (isOverControl && !IsNearBall(touch.position) && TryGrabStick(touch)) return TouchState::Unknown;
     const bool isOnStick = joystick && joystick->IsInTouchZone(touch.position);
     if (isStickAreaReserved && joystick && joystick->CanGrabStickAt(touch.position)) return TouchState::Unknown;
-    if (pendingStickTouch || gesture.IsTracked() || (isOverControl && !isOnStick)) return TouchState::Unknown;
+    if (pendingStickTouchTime || gesture.IsTracked() || (isOverControl && !isOnStick)) return TouchState::Unknown;
     gesture = {.finger = touch.fingerId, .start = touch.position, .end = touch.position};
     return TouchState::Begin;
 }
@@ -72,11 +72,12 @@ bool GestureRecognizer::TryGrabStick(const Touch& touch) {
     if (joystick->IsInStickZone(touch.position)) {
         joystick->DoOnPointerDown(touch.position);
     } else if (joystick->IsInTouchZone(touch.position)) {
-        pendingStickTouch = {world.clock.Time(), touch.position};
+        pendingStickTouchTime = world.clock.Time();
     } else {
         return false;
     }
     stickFinger = touch.fingerId;
+    stickStart = touch.position;
     return true;
 }
 
@@ -102,7 +103,8 @@ TouchState GestureRecognizer::TrackGesture(const Touch& touch, bool shouldEndGes
     gesture.duration += world.GetService<Input>().measuredFrameTime;
     if (!ShouldGrabStick()) return isNewSwipe ? TouchState::Swipe : TouchState::Drag;
     stickFinger = touch.fingerId;
-    joystick->DoOnPointerDown(gesture.start);
+    stickStart = gesture.start;
+    joystick->DoOnPointerDown(stickStart);
     TrackStick(touch);
     return TouchState::Cancelled;
 }
@@ -133,26 +135,24 @@ bool GestureRecognizer::DetectSwipe() {
 
 bool GestureRecognizer::IsWithinTapTime() const {
     constexpr double kTapTimeout = 0.2;  // 0.3 % of real taps last longer
-    return pendingStickTouch && world.clock.Time() - pendingStickTouch->time < kTapTimeout;
+    return pendingStickTouchTime && world.clock.Time() - *pendingStickTouchTime < kTapTimeout;
 }
 
 TouchState GestureRecognizer::TrackStick(const Touch& touch) {
     if (touch.HasEnded()) return ReleaseStick(touch);
-    if (IsWithinTapTime() && !ExceedsTapDistance(pendingStickTouch->position, touch.position))
-        return TouchState::Unknown;
-    if (pendingStickTouch) joystick->DoOnPointerDown(pendingStickTouch->position);
-    pendingStickTouch.reset();
+    if (IsWithinTapTime() && !ExceedsTapDistance(stickStart, touch.position)) return TouchState::Unknown;
     const bool wasHidden = joystick->IsActive() && !joystick->IsJoystickEvent();
-    if (wasHidden) joystick->DoOnPointerDown(touch.position);
+    if (pendingStickTouchTime || wasHidden) joystick->DoOnPointerDown(stickStart);
+    pendingStickTouchTime.reset();
     joystick->DoOnDrag(touch.position);
     return TouchState::Unknown;
 }
 
 TouchState GestureRecognizer::ReleaseStick(const Touch& touch) {
     const bool isTap = IsWithinTapTime() && touch.phase == TouchPhase::Ended;
-    const float seconds = pendingStickTouch ? float(world.clock.Time() - pendingStickTouch->time) : 0;
-    if (!pendingStickTouch) joystick->DoOnPointerUp(touch.phase == TouchPhase::Cancelled);
-    pendingStickTouch.reset();
+    const float seconds = pendingStickTouchTime ? float(world.clock.Time() - *pendingStickTouchTime) : 0;
+    if (!pendingStickTouchTime) joystick->DoOnPointerUp(touch.phase == TouchPhase::Cancelled);
+    pendingStickTouchTime.reset();
     stickFinger = -1;
     if (!isTap || gesture.IsTracked()) return TouchState::Unknown;  // another finger's gesture continues
     gesture = {.finger = touch.fingerId, .start = touch.position, .end = touch.position, .duration = seconds};
@@ -175,15 +175,17 @@ void GestureRecognizer::TrackStickOnly(std::span<const Touch> touches) {
 }
 
 void GestureRecognizer::ConfirmPendingStickTouch() {
-    if (pendingStickTouch) joystick->DoOnPointerDown(pendingStickTouch->position);
-    pendingStickTouch.reset();
+    if (pendingStickTouchTime) joystick->DoOnPointerDown(stickStart);
+    pendingStickTouchTime.reset();
 }
 
 /// Assigns the stick to a finger that was already in the stick's area before the stick became visible or started to
 /// receive touches.
 void GestureRecognizer::TryAssignStickTo(const Touch& touch) {
     const bool isFree = joystick && stickFinger == -1 && !joystick->DelayedPointerUp();
-    if (isFree && !touch.HasEnded() && joystick->CanGrabStickAt(touch.position)) stickFinger = touch.fingerId;
+    if (!isFree || touch.HasEnded() || !joystick->CanGrabStickAt(touch.position)) return;
+    stickFinger = touch.fingerId;
+    stickStart = touch.position;
 }
 
 void GestureRecognizer::DiscardRestingThumb() {

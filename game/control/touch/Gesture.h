@@ -71,12 +71,6 @@ public:
     }
 
 private:
-    /// A finger that has touched down in the stick's zone. If it is lifted quickly, the touch is a tap. If it stays
-    /// down or moves away, it controls the stick.
-    struct PendingStickTouch {
-        double time;  // game time
-        Vec2 position;
-    };
     void ReleaseStickIfTouchLost(std::span<const Touch> touches);
     TouchState ProcessTouch(const Touch& touch, bool shouldEndGesture);
     TouchState BeginGesture(const Touch& touch);
@@ -93,8 +87,11 @@ private:
     World& world;
     Gesture gesture;
     int stickFinger = -1;
+    Vec2 stickStart{0};  // where `stickFinger` touched down
+    // When `stickFinger` touched down, in game time, or empty once it controls the stick. If the finger is lifted
+    // quickly, the touch is a tap. If it stays down or moves away, it controls the stick.
+    std::optional<double> pendingStickTouchTime;
     int lastGestureFinger = -1;  // the finger of the last gesture, which may still be down after the gesture has ended
-    std::optional<PendingStickTouch> pendingStickTouch;
 };
 
 }  // namespace Corvane::KeldarFootball

@@ -50,6 +50,23 @@ TEST_F(SwipesTest, ThumbThatWaitsForTheStickIsNotATap) {
     EXPECT_NEAR(ControllerOf(*man).target.x, 1, 1e-3f);
 }
 
+TEST_F(SwipesTest, PushContinuesWhenTheStickReappears) {
+    Start(true);
+    GiveBall(*man);
+    controls->SetupControls({.move = true});
+    for (const auto& [phase, offset] : {std::pair{TouchPhase::Began, 0.0f}, {TouchPhase::Moved, 85.0f}}) {
+        world.GetService<Input>().QueueEvents({.touches = {{0, phase, kStickZone + Vec2(offset, 0)}}});
+        Run(0.3f);
+    }
+    ASSERT_NEAR(ControllerOf(*man).target.x, 1, 1e-3f);
+    controls->SetupControls({});  // as during a set piece
+    Run(0.5f);
+    ControllerOf(*man).target = kZero;
+    controls->SetupControls({.move = true});
+    Run(0.1f);
+    EXPECT_NEAR(ControllerOf(*man).target.x, 1, 1e-3f);
+}
+
 TEST_F(SwipesTest, TapSwitchesToTheTouchedFootballer) {
     Start(true);
     Add(*home, {10, 0, -10});  // the nearest to the ball, who is controlled if the tap means nobody
