@@ -55,7 +55,7 @@ public:
             for (int i = 0; i < visits; ++i) Visit(std::atoi(word.c_str()), !isLate);
             isLate = false;
         }
-        PrintLadder();
+        if (Challenges().IsLoaded()) PrintLadder();
         DailyQuestsProgress::QuestClaimed.Unsubscribe<&DailyRun::PrintQuest>(this);
         DailyQuestsProgress::RewardClaimed.Unsubscribe<&DailyRun::PrintReward>(this);
         GetWorld().Quit();
